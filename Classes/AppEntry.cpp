@@ -73,8 +73,8 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
     return std::filesystem::last_write_time(databasePath(), ignored);
 }
 
-// The system may end the game later without another call. Returns whether the player's data has changed since the last
-// call, so that a new backup is needed.
+// Saves the game when the player leaves the app, since the system may end it later without another call. Returns
+// whether anything has changed since the last time, even if it was saved already: then a new backup is needed.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type savedAtLastCall;
     const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // the game also saves while it is played
@@ -95,11 +95,11 @@ static bool saveOnLeaving() {
 void AppEntry::enteredBackground() {
     if (canSave()) {
         dispatchEvent(GameEvent::onPause);
-        common()->recoverVideoCountIfPossible();
+        common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
         const bool hasChanged = saveOnLeaving();
         common()->registLocalPush();
-        if (hasChanged) DataMigrationService::getInstance()->backup();
-        DataMigrationService::getInstance()->reuploadIfOutdated();
+        if (hasChanged) DataMigrationService::getInstance()->backup();  // on this phone
+        DataMigrationService::getInstance()->reuploadIfOutdated();      // for a player who is moving to another phone
     }
     common()->setInBgFlg(true);
     audio::pauseMusic();
@@ -131,8 +131,8 @@ void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
     NativeExt::InAppPurchaseBridge::onReturnToGame();
-    askForServerTime();  // the scene resumes when the server has answered, or has failed to
-    // On a new day, the player can watch all reward videos again. Only a loaded save tells when that day begins.
+    askForServerTime();  // after the answer, the screen shows what is new, such as a login bonus
+    // On a new day, the player can watch all reward videos again. While the game is still loading, there is no player.
     if (canSave()) common()->recoverVideoCountIfPossible();
     audio::resumeMusic();
 }

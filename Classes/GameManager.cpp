@@ -94,7 +94,7 @@ void GameManager::start() {
     // During a turn on the board, nothing is written to the tables.
     db::holdWritesWhile([] { return manager && manager->getIsPreventingSave(); });
     manager->loadPlayer();
-    manager->_CommonService = engine::make<CommonService>();
+    manager->_CommonService = engine::make<CommonService>();  // the first screens need it; init() creates the others
 }
 
 void GameManager::destroy() { manager = nullptr; }
@@ -127,12 +127,13 @@ void GameManager::loadPlayer() {
     players->updateData(*_playerEntity);
 }
 
+// Called when the master data has been downloaded. Loads all other data, and creates the services.
 bool GameManager::init() {
     if (db::hasSavingStopped()) return false;
     const bool isMasterDataComplete = cacheMasterData();
     if (!isMasterDataComplete) return false;
-    _playerEntity->already_download_masterdata = true;
-    Transaction transaction;  // so that the file is opened only once
+    _playerEntity->already_download_masterdata = true;  // from now on, the game also starts if a download fails
+    Transaction transaction;  // opens the file only once; if this function fails, nothing is written
     fillNewPlayerTables();
     loadParameters();
     cachePlayerTables();
@@ -149,12 +150,12 @@ bool GameManager::init() {
 void GameManager::updatePlayerAtStart() {
     backFromTheBackground();  // what is due at each return to the app is also due at the start
     initPlayerVolume();
-    getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);
+    getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);  // the throws until the first ad
     const std::int64_t now = getNow();
     _playerEntity->last_launched_at = now;
-    _playerEntity->last_master_loaded_at = now;
-    getRoomSvc()->validateMakeOverItem();  // removes room items that the master data marks as invalid
-    getRoomSvc()->recallMakeOverItem();    // removes room items that the operator takes back from this player
+    _playerEntity->last_master_loaded_at = now;  // the start screen has just looked for new master data
+    getRoomSvc()->validateMakeOverItem();        // removes room items that the master data marks as invalid
+    getRoomSvc()->recallMakeOverItem();          // removes room items that the operator takes back from this player
     getRoomSvc()->updateVisitPlan();
     getAlbumSvc()->deleteUnusedCaptureFile();
     restoreShareIncentive();  // gives a reward again that was lost when the game was killed
@@ -169,6 +170,8 @@ void GameManager::loadParameters() {
     read(*_dungeonParam);
 }
 
+// GAME_SERVICES lists the classes of all services, with their getters, which are not needed here. CommonService exists
+// already.
 bool GameManager::createServices() {
 #define SERVICE(Class, getter)                                                                                         \
     if (!_##Class) _##Class = engine::make<Class>();                                                                   \
@@ -319,7 +322,8 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // At the end of a turn on the board: its changes were held back until now, to be stored all at once.
+    // During a turn on the board, all changes are held back, so that the turn is stored as a whole or not at all. The
+    // first save after the turn stores them here; at other times, there are none.
     db::storeHeldWrites();
 }
 
@@ -438,12 +442,14 @@ static void noteUnsavedShare(std::int64_t nextShareAt) {
     engine::store::set(unsavedShareKey, static_cast<double>(nextShareAt));
 }
 
+// The player gets tickets for sharing a picture, but only once in some hours.
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
     constexpr std::int64_t hour = 3600;
     _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
-    // A turn on the board is saved at its end. If the game is killed before, the next start gives the tickets again.
+    // A turn on the board is only saved at its end. If the game is killed before, the tickets are lost, and this note
+    // lets the next start replace them.
     if (_isPreventingSave)
         noteUnsavedShare(_playerEntity->next_share_recover_at);
     else
@@ -485,6 +491,8 @@ bool GameManager::isAppVersionAtLeast(const std::string& oldest) const {
     return PWUtils::MasterUtil::isUnlockTargetAppVer(oldest, _playerEntity->app_ver);
 }
 
+// Some goods and visitors only appear when all six main characters are far enough. `minimums`: a number for each of
+// them, in their order, such as "1,1,5,1,1,1"; "": no condition.
 bool GameManager::haveCharactersReached(const std::string& minimums, int PlayerCharaEntity::* progress) const {
     if (minimums.empty()) return true;
     const std::vector<int> minimumByChara = PWUtils::StringUtil::split_int(minimums, ",");

@@ -61,6 +61,7 @@ engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
     const bool isRegistered = screen != registeredScreens().end();
     const bool hasAllParameters = isRegistered && entry.parameters.size() >= screen->second.traits.parameters;
     if (hasAllParameters) return screen->second.build(entry);
+    // The entry is invalid, which is an error in the game. Without a screen to show, the game restarts.
     removeAllSceneStack();
     return registeredScreens().at(Logo).build({});
 }
@@ -73,6 +74,8 @@ void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
     _stack.push_back(_current);
 }
 
+// The player goes back: the previous screen becomes the current one again. Screens that cannot be shown any more, such
+// as the board of an event that has closed, are skipped.
 SceneStackInfo SceneManager::popSceneStackInfo() {
     while (!_stack.empty() && !traitsOf(_stack.back().type).canReturn()) _stack.pop_back();
     if (_stack.empty()) {
@@ -93,12 +96,13 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// A screen that the player opens from the global menu will lead back to `entry`.
+// The screens of the global menu, such as the shop, lead back to where the player has opened the menu. So each screen
+// to which they can lead is remembered when the player comes there.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
     if (!canReturnFromMenu) return;
-    _current = toReturnEntry(entry);  // else "back" would have the player place the same item in a room again
+    _current = toReturnEntry(entry);  // for a room: without the item that the player has come to place
     _screenBelowMenu = _current;
     _stackBelowMenu = _stack;
 }
@@ -121,12 +125,14 @@ std::optional<SceneStackInfo> SceneManager::prepareSceneBeforeBoard() const {
     return {};
 }
 
+// For a player who goes to the casino: chooses the screen that opens, and prepares it.
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
     casino()->resetCasinoStatusIfNeeded();  // deletes games from an earlier opening of the casino
     if (casino()->hasPlayedCasino()) {
         const bool isInGame = casino()->isSlotHoldingOn();  // the player has games left at the slot machine
         return SceneStackInfo(isInGame ? Slot : Casino, transition);
     }
+    // On the first visit, the story's screen plays the introduction, and then leads to the casino.
     constexpr int introductionStory = 1;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId,
                                        introductionStory, Casino);

@@ -43,6 +43,7 @@ void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     });
 }
 
+// Without a fade, and from the beginning: for a fever in the casino, for example.
 void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop) {
     if (name == _music) return;
     _music = name;
@@ -50,7 +51,7 @@ void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop)
     stopBackgroundMusic();
     setBGMVolume(getMusicVolume());
     if (!name.empty()) playBGM(name, loop);
-    rewindBackgroundMusic();  // else the music would go on where it was last stopped
+    rewindBackgroundMusic();  // playBGM() goes on where the music was last stopped; without music, this does nothing
 }
 
 void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent) {

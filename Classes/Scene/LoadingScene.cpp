@@ -15,8 +15,8 @@ LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
 void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     auto* loading = make<LoadingScene>(target, restartsGame);
     auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
-    // The transition covers the old screen with a picture. If LoadingScene has no picture of its own, it goes on
-    // showing this one, so the transition does not take it away.
+    // A transition covers the old screen with a picture, and then takes the picture away. But a LoadingScene without a
+    // loading picture goes on showing this one until the next screen is ready.
     if (!loading->_showsLoading) transition->setOutAnimation("");
     replaceScene(transition);
 }

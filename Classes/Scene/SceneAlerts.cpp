@@ -84,9 +84,10 @@ void SceneAlerts::requestServerTime() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(_screen, answered), timeout);
 }
 
+// Called after a tap on the communication alert, which asks the server again. An answer closes the alert.
 void SceneAlerts::onServerTime(Status status, std::int64_t clockDifference) {
     common()->onGetServerTime(status == Status::Success, clockDifference);
-    if (status == Status::Failure) {  // the communication alert stays open, and its button can soon ask again
+    if (status == Status::Failure) {  // no answer: the alert stays open, and its button works again after a second
         constexpr float secondsBetweenRequests = 1;
         auto enableButton = [this] { _canRequestTime = true; };
         scheduleOnce(_screen, "delay_get_diff_from_server_time", secondsBetweenRequests, enableButton);

@@ -118,12 +118,14 @@ void SceneWick::onEnter() {
     NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
+// Watching a video earns a reward. An ad network first reports the reward, and then the end of the video: only then can
+// the screen show what the player has got.
 void SceneWick::subscribeToVideoEvents() {
     using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // If an ad network reports a video's reward late, the screen shows the reward as if the video had ended just now.
+    // If the reward is only reported after the end of the video, the screen shows it at once.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
     // The ad that replaces a missing video earns the same reward.
     listen(fullScreenInterstitialClosed, [this] {
@@ -150,6 +152,7 @@ void SceneWick::showLastingAlerts() {
     confirmDataMigrationProgress();
 }
 
+// Every screen but the first one, which has listeners of its own, reacts to these events.
 void SceneWick::subscribeToGameEvents() {
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -187,12 +190,13 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 // ---- Back from the background, and maintenance ----
 
-// During a turn on the board, the alert waits: leaving the board would store half of the turn.
+// Tells players that they are banned, and then opens the settings. During a turn on the board, the alert waits, as each
+// change of screens saves the game, and would store half of the turn.
 static void showBanAlert() {
     const bool isDuringTurn = game()->getIsPreventingSave();  // nothing is saved during a turn
     if (isDuringTurn) {
         constexpr float secondsUntilNextTry = 1;
-        // By then, one screen may be replacing another.
+        // By then, one screen may be replacing another, and neither could show the alert.
         scheduleOnce(api(), "tell_of_ban", secondsUntilNextTry,
                      [] { LoadingScene::callAfterSceneChange(showBanAlert); });
         return;
@@ -201,6 +205,8 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
+// When the player comes back to the app, the screen shows what is new, such as a login bonus. During maintenance, or if
+// the server does not answer, it says so instead.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
     if (isMaintenance) return;
@@ -255,7 +261,8 @@ void SceneWick::moveAfterMaintenance() {
     if (chooseTarget) moveUnlessInMaintenance(chooseTarget);
 }
 
-// After a move to another phone, the game can only be played there.
+// The game can only be played on one phone. If the player has moved to another one, an alert says so. If not, this
+// phone shows the gifts that came with a pack of coins.
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     const bool hasPlayerMoved = migration->isMigraioneFinished();
@@ -264,10 +271,11 @@ void SceneWick::confirmDataMigrationProgress() {
     } else if (migration->hasMigrationId()) {
         requestMigrationState();  // the player has a code for a move to another phone, and may have used it there
     } else {
-        showUnseenCoinBonus();  // gifts that came with coins; after a move, only the other phone shows them
+        showUnseenCoinBonus();
     }
 }
 
+// The player has a code for a move to another phone. Asks the server whether it was used there.
 void SceneWick::requestMigrationState() {
     using Result = DataMigrationService::Result;
     DataMigrationService::getInstance()->confirmMigrationProgress(whileAlive(this, [this](Result result) {
@@ -275,7 +283,7 @@ void SceneWick::requestMigrationState() {
         case Result::Moved: finishMigraion(); break;
         case Result::NotMoved:
             DataMigrationService::getInstance()->reuploadIfOutdated();  // the last upload may have failed
-            showUnseenCoinBonus();
+            showUnseenCoinBonus();  // after a move, only the other phone would show these gifts
             break;
         default: break;  // the server has not answered: the next screen asks again
         }

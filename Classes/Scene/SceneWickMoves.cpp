@@ -123,12 +123,12 @@ void SceneWick::saveAndMove(const std::function<SceneStackInfo()>& chooseTarget)
     moveAfterLoginBonus(target);
 }
 
+// Before most screens, the player first has to see something more urgent, such as a login bonus.
 void SceneWick::moveAfterLoginBonus(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;  // until the player has seen a login bonus
     if (!canWait) return startSceneChange(target);
 
-    // A restart of the game or the daily login bonus replaces `target`. If the server does not answer, the game cannot
-    // restart, and `target` opens after all.
+    // A restart of the game, or the daily login bonus, replaces `target`.
     const bool isMovingElsewhere = moveToUrgentScreen();
     if (isMovingElsewhere) return;
     CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
@@ -155,13 +155,15 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
+// Called when the player moves to another screen. True if the game restarts instead, mostly after an alert: only a
+// restart brings new data, such as stories and collaborations.
 bool SceneWick::restartGameIfDue() {
     const bool isOverdue = common()->isRestartDue();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
-        restartGameIfOnline();
+        restartGameIfOnline();  // if the server does not answer, the player comes to the other screen after all
         return true;
     }
-    // The answer counts at a later change of screens.
+    // Asks the server in the background. The answer counts at a later change of screens.
     common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);
     const bool isMasterDataOutdated = common()->getShouldUpdateMasterData();
     if (isMasterDataOutdated) {
@@ -170,8 +172,7 @@ bool SceneWick::restartGameIfDue() {
     }
     const bool hasCollaborationChanged = showCollaboPopup();  // if so, an alert restarts the game
     if (hasCollaborationChanged) return true;
-    // A story that is only told on a few days is shown when the game starts. The alert just says that there is new
-    // data.
+    // Some stories are only told on a few days. The game shows them when it starts, so a new one needs a restart.
     const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
     if (hasLimitedStory) {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);

@@ -11,6 +11,8 @@
 using picojson::array;
 using picojson::object;
 
+// Each archive has two versions: the latest one at the server, and the one on this device. If they differ, the game
+// downloads the archive again.
 const std::vector<MasterArchive>& versionedMasterArchives() {
     using V = VersionInfoEntity;
     using P = PlayerEntity;

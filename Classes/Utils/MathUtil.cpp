@@ -16,7 +16,7 @@ double getRandom_0_1() {
 }
 
 int getDigit(unsigned number) {
-    int digitCount = 0;
+    int digitCount = 0;  // stays 0 for the number 0
     while (number > 0) {
         number /= 10;
         ++digitCount;

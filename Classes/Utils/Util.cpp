@@ -47,12 +47,13 @@ void showPhoto(Node* frame, const std::string& path) {
     addToMiddle(sprite);
 }
 
+// Takes a picture of a part of the screen, for the player to share. Other nodes, such as buttons, are not in it.
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
                std::function<void(bool isSaved, const std::string& path)> saved) {
     constexpr Color transparent{0, 0, 0, 0}, white;
     const Size size{std::ceil(area.width), std::ceil(area.height)};
     const bool isPng = file.ends_with(".png");
-    auto* picture = make<RenderTarget>(size, isPng ? transparent : white);
+    auto* picture = make<RenderTarget>(size, isPng ? transparent : white);  // a JPEG cannot be transparent
     Transform fromScreenToPicture;
     fromScreenToPicture.tx = -area.x;
     fromScreenToPicture.ty = -area.y;

@@ -53,12 +53,13 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// Also advances the game time. `due` must be empty.
+// Fills `due`, which must be empty, with the functions that have to run in this frame: first those from post(), then
+// those from postAfter() whose time has come.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;
     due.swap(shared.posted);
-    auto& delayed = shared.delayed;
+    auto& delayed = shared.delayed;  // sorted by time
     while (!delayed.empty() && delayed.front().time <= shared.gameTime) {
         due.push_back(std::move(delayed.front().function));
         delayed.erase(delayed.begin());
@@ -81,13 +82,14 @@ void runFrameEnd() {
 
 }  // namespace
 
+// Lets the game go on by one frame, and draws it.
 void step(float seconds) {
     if (!isLoopRunning) return;
-    // In tests and scripts, no game time passes while a server or another thread is at work.
+    // `isStepped` is only true in tests and scripts: there, no game time passes while a server or another thread works.
     const bool mustWait = isStepped && frame % framesPerWait == 0;
     if (mustWait) waitForOutstanding();
     ++frame;
-    advanceHeldClock(seconds);  // also only for tests and scripts
+    advanceHeldClock(seconds);  // has an effect only in tests and scripts
     const double now = deviceTime();
     secondsSinceLast = now - frameStart;
     frameStart = now;
@@ -97,9 +99,9 @@ void step(float seconds) {
     if (!isPaused) stepActions(seconds);
     if (!isPaused) stepTimers(seconds);  // an action may have paused the game
     switchScenes();
-    isFrameRunning = false;  // runAtFrameEnd() now refuses functions, which would have to wait until the next frame
-    runFrameEnd();
-    if (drawer) drawer();  // null if there is no window to draw in
+    isFrameRunning = false;  // from now on, runAtFrameEnd() returns false: it is too late for this frame
+    runFrameEnd();           // calls the functions that runAtFrameEnd() was given
+    if (drawer) drawer();    // null if there is no window to draw in
     drainReleasePool();
 }
 

@@ -172,7 +172,8 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
     addTriangles(firstVertex, triangles);
 }
 
-// The edges fade out over one point, from an inner rectangle to a transparent outer one. These are their vertices:
+// Draws a rotated picture, whose slanted edges would otherwise look like stairs. They fade out over one point, from an
+// inner rectangle to a transparent outer one. These are the numbers of the vertices:
 //     7-----------5
 //     | 6-------4 |
 //     | |       | |
@@ -186,7 +187,7 @@ void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const 
     const Corners innerTexCoords = inset(texCoords, insetX, insetY);
     constexpr Color transparent{0, 0, 0, 0};
     const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, inner.size() + outer.size());
-    for (std::size_t i = 0; i < corners.size(); ++i) {
+    for (std::size_t i = 0; i < corners.size(); ++i) {  // from the bottom left corner on, counterclockwise
         _vertices.push_back({inner[i], innerTexCoords[i], color});
         // The outer edge shows the same part of the texture as the picture's corners: beyond them, a sprite sheet may
         // have another picture.
@@ -241,27 +242,29 @@ void Canvas::addTriangles(std::uint16_t firstVertex, std::span<const std::uint16
 
 // ---- Clipping ----
 
+// Until popClip(), shapes are only visible inside `area`, like the rows of a scrolling list.
 void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     const Clip outer = _clips.back();
     const Corners corners = cornersOf(area, toWorld);
     Clip inner{intersection(outer.area, boundsOf(corners)), outer.stencil};
     const bool isRotated = !isAxisAligned(corners), isAnyVisible = inner.area != nowhere;
-    // GL itself clips only to upright rectangles. For a rotated one, this adds 1 to each pixel inside it in the stencil
-    // buffer, and GL then draws only on these pixels.
+    // GL itself clips only to upright rectangles. For rotated ones, its stencil buffer counts how many of them each
+    // pixel is in. GL then draws only where that number is `inner.stencil`: inside all of them.
     if (isRotated && isAnyVisible) {
         addQuad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texCoords=*/{}, /*color=*/{});
         ++inner.stencil;
-        _rotatedClips.push_back(corners);
+        _rotatedClips.push_back(corners);  // where popClip() has to lower the numbers again
     }
     _clips.push_back(inner);
 }
 
+// Ends the last pushClip(): shapes are visible again in the whole area of the clip around it.
 void Canvas::popClip() {
     const int rotatedCount = _clips.back().stencil;
     _clips.pop_back();
-    const bool wasRotated = rotatedCount != _clips.back().stencil;  // a rotated clip has raised `stencil` by 1
+    const bool wasRotated = rotatedCount != _clips.back().stencil;
     if (!wasRotated) return;
-    // Subtracts again what pushClip() has added to the pixels of this area in GL's stencil buffer.
+    // GL's stencil buffer counts for each pixel how many rotated clips it is in: in this area, one less from now on.
     addQuad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texCoords=*/{}, /*color=*/{});
     _rotatedClips.pop_back();
 }

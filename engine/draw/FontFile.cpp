@@ -131,10 +131,11 @@ FontFile::Glyph FontFile::glyphOfOtherFont(char32_t letter) {
     return {.font = this, .advance = advanceOf(letter)};
 }
 
-// Players' names may contain é, hearts and emoji, which this font may lack.
+// Decides how to draw a letter. Players' names may contain é, hearts and emoji, which this font may lack: then it draws
+// a similar letter (`substitute`), or another font draws the original one.
 FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     if (isMark(letter)) return {.font = this, .advance = 0};  // drawn on the letter before
-    // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers.
+    // The game's fonts are Japanese. Their comma is as wide as a digit, so that 1,000 would look like two numbers.
     if (letter == ',') return glyphOfOtherFont(letter);
     if (hasGlyph(letter)) return {.font = this, .advance = advanceOf(letter)};
     const std::string_view substitute = substituteOf(letter);

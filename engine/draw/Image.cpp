@@ -132,7 +132,7 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     // A picture for sharp screens has its size in points in a PNG chunk of the game's own, always the second one. A
     // chunk begins with the length of its data and its name, four bytes each.
     constexpr std::string_view chunkName = "ptSz";
-    constexpr std::size_t chunkStart = 33;
+    constexpr std::size_t chunkStart = 33;  // after the start of a PNG file (8 bytes) and its first chunk (25 bytes)
     constexpr std::size_t nameStart = chunkStart + 4, widthStart = chunkStart + 8, heightStart = chunkStart + 12;
     constexpr std::size_t sizeEnd = chunkStart + 16;
     const bool hasChunk =

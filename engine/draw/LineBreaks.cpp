@@ -37,7 +37,7 @@ bool isBesideNumberSeparator(Gap gap) {
     return isBeforeSeparator || isAfterSeparator;
 }
 
-// False within a Latin word or a number, before a comma, and after an opening bracket, for example.
+// Whether a line may end between the letters `before` and `after`: not within a number or a Latin word, for example.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
@@ -45,7 +45,7 @@ bool mayBreak(Gap gap) {
     const auto [secondBefore, before, after, secondAfter] = gap;
     if (isBlank(after)) return false;  // the line ends after the blank instead
     if (isBlank(before)) {
-        const bool isIndent = secondBefore == 0;
+        const bool isIndent = secondBefore == 0;  // the blank is the first letter of the paragraph
         return !isIndent;
     }
     const bool isWithinWord = isOfWord(before) && isOfWord(after);
@@ -95,6 +95,7 @@ Harm harmAfterHiragana(Gap gap) {
     return isBeforeNewWord ? harmBeforeNewWord(gap) : harmBetweenHiragana(gap);
 }
 
+// How much it would disturb a reader if a line ended between these letters. The first rule that fits counts.
 Harm harmOf(Gap gap) {
     const char32_t before = gap.before, after = gap.after;
     if (isBlank(before) || isAmong(before, U"。！？!?♪")) return AfterSentence;
@@ -174,8 +175,8 @@ struct Division {
     }
 };
 
-// Tries each end for the line that begins at `first`. For the text after it, `bestFrom` already has the best division.
-// The harm tells how much the line breaks disturb a reader.
+// Divides the text from the letter `first` on into lines whose ends disturb a reader least. Tries each possible end of
+// the first line: for the text after that, `bestFrom` already has the best division.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;
@@ -184,14 +185,14 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
         const std::size_t end = last + 1;
         width += text.advances[last];
         const std::optional<float> harm = text.harmOfLine(first, end, width);
-        if (!harm) continue;
+        if (!harm) continue;  // the line must not end there
         const Division& rest = bestFrom[end];
         const Division division{.lines = 1 + rest.lines, .harm = *harm + rest.harm, .firstLineEnd = end};
         if (!best || division.isNoWorseThan(*best)) best = division;
     }
     if (best) return *best;
     // A word that is wider than the line is cut where the line is full.
-    constexpr float harmOfCut = WithinInseparable;
+    constexpr float harmOfCut = WithinInseparable;  // the worst kind of line break
     const Division& rest = bestFrom[fullLineEnd];
     return {.lines = 1 + rest.lines, .harm = harmOfCut + rest.harm, .firstLineEnd = fullLineEnd};
 }

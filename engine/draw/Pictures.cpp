@@ -110,8 +110,10 @@ Vec2 readPair(const std::string& text) {
     return pair;
 }
 
+// Reads where a small picture is in its sprite sheet. To save room, the sheet leaves out the picture's transparent
+// edges, and some pictures lie on their side.
 SpriteFrame readFrame(const Value& entry) {
-    // The width and the height are those of the upright picture, even if it lies on its side in the sheet.
+    // The width and the height are those of the upright picture.
     const auto [x, y, width, height] = readRect(entry["frame"].asText());
     const auto [wholeWidth, wholeHeight] = readPair(entry["sourceSize"].asText());
     // From the middle of the whole picture to that of the trimmed one; y points up.
@@ -121,7 +123,7 @@ SpriteFrame readFrame(const Value& entry) {
     frame.area = frame.rotated ? Rect{x, y, height, width} : Rect{x, y, width, height};
     frame.size = {wholeWidth, wholeHeight};
     const float missingWidth = wholeWidth - width, missingHeight = wholeHeight - height;
-    // Without an offset, as much was trimmed on the left as on the right, and below as above.
+    // How much was trimmed on the left and below: half of what is missing, if the trimmed picture was in the middle.
     frame.trimmedLeftBottom = {missingWidth / 2 + offset.x, missingHeight / 2 + offset.y};
     return frame;
 }
@@ -179,8 +181,10 @@ void addPicture(const std::string& name, Texture* texture) {
     if (texture) textures[name] = {texture};
 }
 
+// Frees memory, mostly when the screen changes. Pictures that no node shows any more may stay, up to `maxPixels` in
+// all, in case the next screen needs them.
 void dropUnusedPictures(float maxPixels) {
-    ++cacheTime;
+    ++cacheTime;  // counts the calls, to tell which pictures were used last
     pixelsSinceDrop = 0;
     std::vector<std::pair<unsigned, std::string>> unused;  // last use and key
     for (auto& [key, cached] : textures) {

@@ -67,7 +67,8 @@ void RenderTarget::clear(Color color) {
 
 void RenderTarget::draw(Node* node, const Transform& toTarget) {
     Canvas canvas({0, 0, size().width, size().height});
-    // Cancels the node's own transform, which visit() applies.
+    // `toTarget` begins in the node's own space, but visit() also applies the node's position, scale and rotation. So
+    // these are cancelled here.
     const Transform withoutOwn = toTarget * node->toParent().inverse();
     node->visit(canvas, withoutOwn, /*tint=*/{});
     if (!hasGraphics()) return;

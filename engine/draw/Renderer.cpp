@@ -78,7 +78,8 @@ unsigned ordinaryProgram() {
     return program;
 }
 
-// If building fails, returns the ordinary program.
+// The shader program of a Material, built when a node is first drawn with it. If that fails, the ordinary program takes
+// its place, and the node looks as it would without a material.
 unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
     static std::map<std::pair<std::string, std::string>, GLName> programs;
     GLName& program = programs[{vertexFile, fragmentFile}];
@@ -90,8 +91,8 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
     };
     const unsigned vertexShader = compileFile(GL_VERTEX_SHADER, vertexFile);
     const unsigned fragmentShader = compileFile(GL_FRAGMENT_SHADER, fragmentFile);
-    program = link(vertexShader, fragmentShader, /*name=*/fragmentFile);
-    if (!program) program = ordinaryProgram();
+    program = link(vertexShader, fragmentShader, /*name=*/fragmentFile);  // 0 if a shader is missing or broken
+    if (!program) program = ordinaryProgram();  // can be shared, as programs are never deleted
     return program;
 }
 
@@ -140,7 +141,8 @@ template <class Item> static void fillBuffer(GLenum target, GLName& buffer, cons
     glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof(Item)), items.data(), GL_STREAM_DRAW);
 }
 
-// Alternates between 2D draw calls and the 3D nodes that follow them.
+// Draws everything in its order: the 2D draw calls up to the next 3D node, then all 3D nodes that directly follow each
+// other, and so on.
 void Renderer::draw() const {
     fillBuffer(GL_ARRAY_BUFFER, vertexBuffer, _canvas._vertices);
     fillBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, _canvas._indices);
@@ -150,9 +152,10 @@ void Renderer::draw() const {
     std::span<const Canvas::Node3DEntry> remainingNodes = _canvas._nodes3D;
     std::size_t drawnCalls = 0;
     while (!remainingNodes.empty()) {
-        const std::size_t callsBefore = remainingNodes.front().callsBefore;
+        const std::size_t callsBefore = remainingNodes.front().callsBefore;  // how many 2D calls come before the node
         draw2D(calls.subspan(drawnCalls, callsBefore - drawnCalls));
         drawnCalls = callsBefore;
+        // Nodes with the same number have no 2D call between them.
         auto groupEnd =
             std::ranges::find_if(remainingNodes, [=](auto& entry) { return entry.callsBefore != callsBefore; });
         draw3D({remainingNodes.begin(), groupEnd});

@@ -107,11 +107,11 @@ static float clockAngle(Vec2 centre, Vec2 point) {
     return angle < 0 ? angle + fullCircle : angle;
 }
 
-// The outline of what a clock's hand has uncovered when it has turned by `angle` from the top: first the centre, then
-// points on the area's edge.
+// For a timer whose picture is uncovered as by a clock's hand: the outline of the part that the hand has passed when it
+// has turned by `angle` from the top. It begins in the centre, and then follows the area's edge clockwise.
 static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float angle) {
     const Vec2 start = pointOnEdge(area, centre, /*angle=*/0), end = pointOnEdge(area, centre, angle);
-    // `end` if the hand has not passed the corner yet: so there are always seven points, some of them equal.
+    // `end` takes the place of corners that the hand has not reached yet. These equal points add nothing to the shape.
     auto cornerOrEnd = [&](Vec2 corner) { return clockAngle(centre, corner) < angle ? corner : end; };
     const float left = area.x, right = area.right(), bottom = area.y, top = area.top();
     return {centre,

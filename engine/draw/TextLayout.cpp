@@ -53,6 +53,7 @@ void addParagraph(TextBlock& block, std::string_view text, const TextStyle& styl
         needsWrapping ? endsOfLines(paragraph.letters, paragraph.advances, maxWidth) : std::vector{count};
     std::size_t start = 0;
     for (std::size_t end : ends) {
+        // The last line keeps its blanks, so that a text field's caret moves on when the player types a space.
         const bool isLastLine = end == count;
         const std::size_t visibleEnd = isLastLine ? end : startOfLastBlanks(paragraph.letters, start, end);
         addLine(block, paragraph, start, visibleEnd);

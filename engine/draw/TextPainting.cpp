@@ -104,8 +104,10 @@ void paintPixel(std::uint8_t* pixel, Color color) {
     pixel[3] = static_cast<std::uint8_t>(totalAlpha);
 }
 
-// The picture has the size of the shape. What the shift moves out of it is cut off.
+// Paints the shape in one colour on a picture of the same size. A text's shadow, for example, is moved by some pixels
+// to the right and down, and what then lies outside of the picture is cut off.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
+    // The part of the picture that the moved shape covers.
     const Range rows = coveredPart(down, shape.height, /*pictureLength=*/shape.height);
     const Range columns = coveredPart(right, shape.width, /*pictureLength=*/shape.width);
     for (int y = rows.begin; y < rows.end; ++y)
@@ -199,24 +201,28 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     return painted;
 }
 
-// `width` is that of the widest line.
+// Puts the lines of a text below each other into one shape, which later gets its outline and shadow. All lengths are in
+// pixels; `width` is that of the widest line.
 Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, const TextStyle& style) {
-    const float lineHeight = lineHeightOf(style) * sharpness;  // in pixels
+    const float lineHeight = lineHeightOf(style) * sharpness;  // from points to pixels
     const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));
     Coverage letters(width + 2 * margin, height + 2 * margin);
     float lineTop = static_cast<float>(margin);
     for (auto& line : lines) {
         const float freeWidth = static_cast<float>(width - line.width);
         const float freeHeight = lineHeight - static_cast<float>(line.height);
+        // shareBefore() is 0 for a text on the left, 0.5 for a centred one, and 1 for one on the right.
         const int left = margin + static_cast<int>(freeWidth * shareBefore(style.alignX));
         const int top = static_cast<int>(std::lround(lineTop + freeHeight / 2));
+        // Letters that the text's font lacks come from another font, and so are a run of their own.
         for (auto& run : line.runs) addLetters(letters, *run.letters, left + run.left, top + run.top);
         lineTop += lineHeight;
     }
     return letters;
 }
 
-// `top`, of the first line, and `textWidth`, of the whole text, are in points. The letters are painted in pixels.
+// Paints some lines of a text as one picture. `top` is the first line's upper edge, counted from the bottom of the
+// text, and `textWidth` is the width of the whole text; both are in points.
 TextPicture paintLines(std::span<const std::string> lines, float top, float textWidth, const TextStyle& style,
                        const TextPaint& paint) {
     std::vector<PaintedLine> painted;
@@ -227,11 +233,13 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
     }
     if (width == 0) return {};
 
-    const int margin = marginOf(paint);  // for outline and shadow
+    // In pixels, like all that is painted. The margin on each side is for outline and shadow.
+    const int margin = marginOf(paint);
     const Coverage letters = joinLines(painted, width, margin, style);
     auto toPoints = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
+    // Where the picture belongs in the text, in points and with y up. Its margin lies around the lines.
     const float left = (textWidth - toPoints(width)) * shareBefore(style.alignX);
-    const float bottom = top - toPoints(letters.height - margin);  // y points up; the picture has a margin above `top`
+    const float bottom = top - toPoints(letters.height - margin);
     const Rect area{left - toPoints(margin), bottom, toPoints(letters.width), toPoints(letters.height)};
     return {frameOf(paintLayers(letters, paint)), area};
 }
@@ -245,8 +253,8 @@ std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& styl
     const auto linesPerPicture =
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
     const float freeHeight = block.size.height - lineHeight * static_cast<float>(block.lines.size());
-    const float freeAbove = freeHeight * shareBefore(style.alignY);
-    float top = block.size.height - freeAbove;  // of the next line, from the bottom of the text
+    const float freeAbove = freeHeight * shareBefore(style.alignY);  // half of it for a centred text
+    float top = block.size.height - freeAbove;  // the next line's upper edge, counted from the bottom of the text
 
     std::vector<TextPicture> pictures;
     std::span<const std::string> remaining = block.lines;

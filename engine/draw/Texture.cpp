@@ -120,7 +120,7 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     Texture* texture = make<Texture>(points);
     texture->_resolution = resolutionForScreen(*pixels, points);
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    // Otherwise, the first frame with the picture would be slow. Without a window, nobody would notice that.
+    // In a window, every frame is drawn, and the first one with this picture must not wait until it is decoded.
     if (isEveryFrameDrawn()) texture->decodeInBackground();
     return texture;
 }
@@ -129,17 +129,17 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
 // to decode all its pictures, and take long.
 void Texture::decodeInBackground() {
     const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
-    const auto upload = whileAlive(this, [this] { uploadContent(); });
+    const auto upload = whileAlive(this, [this] { uploadContent(); });  // does nothing if the texture is gone
     ++picturesToDecode;  // a transition covers the new screen until this is 0
-    // Waits for the next frame: this one needs the processor to build the screen.
+    // Begins in the next frame: this one needs the processor to build the screen.
     post([picture, upload] {
-        if (picture.expired()) {
+        if (picture.expired()) {  // it was drawn meanwhile, or is no longer needed
             --picturesToDecode;
             return;
         }
         runInBackground([picture, upload] {
             if (auto content = picture.lock()) content->decode();
-            post(upload);  // only the main thread can use GL
+            post(upload);  // on the main thread, as only that one can use GL
             --picturesToDecode;
         });
     });
@@ -155,9 +155,10 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
+    // The next frame uploads _content, and drops it. _copy stays, as a phone may destroy the uploaded texture while the
+    // game is in the background.
     _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
     constexpr std::size_t maxCopy = 1 << 20;  // enough for texts; films and photos would take too much memory
-    // For glTextureId(), if a phone destroys the texture while the game is in the background.
     _copy = byteCount() <= maxCopy ? _content : nullptr;
     _path.clear();      // else the old pixels could be read from the file again
     _isOpaque = false;  // the new pixels may be transparent
@@ -166,9 +167,10 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
+// While the game is in the background, a phone may destroy all textures on the graphics card. Then this restores the
+// texture from its file, or from a copy of its pixels.
 unsigned Texture::glTextureId() {
-    // Usually, the picture is on the graphics card (_gl), or still has to go there (_content). But while the app is in
-    // the background, a phone may destroy the GL context with all textures.
+    // Usually, the picture is on the graphics card (_gl), or uploadContent() still has to put it there (_content).
     const bool wasLostWithContext = !_gl && !_content;
     if (wasLostWithContext && !_path.empty())
         _content.reset(new Content{/*file=*/{}, _path, _resolution});
@@ -222,10 +224,12 @@ Pixels Texture::download() {
 
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
-        const bool isUploaded = texture->_gl != 0;
+        const bool isUploaded = texture->_gl != 0;  // before that, _content still has the picture
+        // From its copy, or from its file, unless that has a newer picture by now.
         const bool canBeRestored = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeRestored) continue;
-        // A phone may destroy the textures of a game in the background. Later, glTextureId() uploads these pixels.
+        // Moves the pixels from the graphics card, where a phone may destroy them, to the memory. When the texture is
+        // drawn again, glTextureId() uploads them.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }
@@ -255,7 +259,8 @@ std::array<Vec2, 4> SpriteFrame::texCoords() const {
     const float left = area.x * scaleX, right = (area.x + area.width) * scaleX;
     const float top = area.y * scaleY, bottom = (area.y + area.height) * scaleY;  // y points down in a texture
     const Vec2 bottomLeft{left, bottom}, bottomRight{right, bottom}, topRight{right, top}, topLeft{left, top};
-    // A rotated picture lies on its side: its bottom left corner is at the top left of the area.
+    // First comes the corner that is at the bottom left when the picture is drawn; the others follow counterclockwise.
+    // A rotated picture lies on its right side in the texture, so this corner is at the top left there.
     if (rotated) return {topLeft, bottomLeft, bottomRight, topRight};
     return {bottomLeft, bottomRight, topRight, topLeft};
 }

@@ -40,7 +40,7 @@ std::optional<Bytes> fromBase64(const std::string& text) {
     static const std::array<std::int8_t, 256> valueOfDigit = valuesOfBase64Digits();
     Bytes bytes;
     bytes.reserve(text.size() / 4 * 3);
-    std::uint32_t group = 0;  // of up to four digits, which make three bytes
+    std::uint32_t group = 0;  // the last four digits are in its lower 24 bits, and make three bytes
     std::size_t digits = 0, padding = 0;
     for (char letter : text) {
         const bool isSpace = letter == ' ' || letter == '\n' || letter == '\r' || letter == '\t';

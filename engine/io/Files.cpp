@@ -101,13 +101,14 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 
 // ---- Helpers that need no lock ----
 
-// Writing, moving or removing a file may change the result of a search.
+// Called when a file or folder was written, moved or removed. If an earlier search has read the names there, the next
+// one reads them again.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
-    // Compares the path with all folders whose names are cached, not only with the present search paths: a former
-    // search path may be used again, and its cached names must then be right.
+    // `contents` has the names in each folder that was searched, also in former search paths, which may be used again.
     const bool isSearched = std::ranges::any_of(places.contents, [&](const auto& entry) {
         const std::string& folder = entry.first;
+        // `path` may be a file in that folder, or a folder around it.
         const bool isInside = path.starts_with(folder), containsFolder = folder.starts_with(withSlash(path));
         return isInside || containsFolder;
     });

@@ -222,13 +222,13 @@ ResourcePack::Event PackFolder::checkAndUnpack(const std::string& name, const Pa
     return Event::FileUpdated;
 }
 
-// A later update needs the names of the files in a zip to remove them.
+// Adds the names of the files in each zip to the manifest: a later update needs them to remove these files.
 PackManifest PackFolder::withZipContents(PackManifest manifest) const {
     PackManifest installed = readInstalledManifest().value_or(PackManifest());
     for (auto& [name, file] : manifest.files) {
         if (!file.isZip) continue;
         file.unpacked.clear();
-        if (isReadyToInstall(name, file))
+        if (isReadyToInstall(name, file))  // this update has downloaded the zip, and unpacked it into a folder
             listFiles(readyFilePath(name, file) + "/", /*subfolder=*/"", file.unpacked);
         else  // the zip has not changed, and was unpacked by an earlier update
             file.unpacked = installed.files[name].unpacked;
@@ -237,7 +237,7 @@ PackManifest PackFolder::withZipContents(PackManifest manifest) const {
 }
 
 bool PackFolder::install(const PackManifest& wanted) const {
-    const PackManifest next = withZipContents(wanted);
+    const PackManifest next = withZipContents(wanted);  // also names the files in each zip
     const std::string manifestFolder = _path + ".pack";
     removeUnfinishedManifests(manifestFolder);
     // The manifest comes first: if the game is killed while it replaces the files, it finds this at its next start, and
@@ -262,7 +262,8 @@ bool PackFolder::replaceInstalledFiles() const {
     return true;
 }
 
-// False if a file is still missing afterwards.
+// Moves the downloaded files to their places in the pack, where files that have not changed are already. False if one
+// is missing in the end.
 bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
         const std::string readyPath = readyFilePath(name, file);
@@ -276,10 +277,11 @@ bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     return true;
 }
 
+// Removes the files that the pack had before the update, but no longer has.
 void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
     const std::optional<PackManifest> installed = readManifestFile(_path + installedManifest);
     if (!installed) return;
-    const std::vector<std::string> names = allInstalledNames(wanted);
+    const std::vector<std::string> names = allInstalledNames(wanted);  // with the files in its zips
     const std::set<std::string> wantedNames(names.begin(), names.end());
     for (auto& name : allInstalledNames(*installed))
         if (!wantedNames.contains(name)) removeFile(_path + name);

@@ -65,7 +65,8 @@ void ResourcePack::downloadUpdate() {
     if (_state == State::Updating) return;
     const bool isManifestRequested = _state == State::Checking;
     _state = State::Updating;
-    // The manifest was requested by checkForUpdate(). When it arrives, receiveManifest() begins the downloads.
+    // checkForUpdate() still waits for the newest manifest. When it arrives, receiveManifest() begins the downloads, as
+    // the state is Updating now.
     if (isManifestRequested) return;
     auto begin = [this] {
         if (_work->newestManifest)
@@ -131,7 +132,8 @@ void ResourcePack::beginDownloads() {
     for (int i = 0; i < maxDownloads; ++i) downloadNextFile();
 }
 
-// When a download ends, continueDownloads() calls this again. After the last one, it reports the outcome.
+// Requests the next missing file, unless the server seems to be broken. When the file has arrived or failed,
+// continueDownloads() calls this again. After the last one, finishUpdate() tells the game whether the update succeeded.
 void ResourcePack::downloadNextFile() {
     Work& work = *_work;
     constexpr int maxFailuresInARow = 6;

@@ -108,10 +108,11 @@ std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     return track;
 }
 
-// The device is stopped after closeDevice(), and when the system's sound server has restarted.
+// Brings the sound back after closeDevice(), or when the system's sound server has restarted.
 void reopenStoppedDevice() {
     // While a script records, the device must stay paused; a reopened one would play.
     if (state.recording.isRunning()) return;
+    // SDL calls a closed device "stopped", too. To close it once more does no harm.
     if (!state.device || SDL_GetAudioDeviceStatus(state.device) != SDL_AUDIO_STOPPED) return;
     SDL_CloseAudioDevice(state.device);
     const SDL_AudioDeviceID device = openDevice();

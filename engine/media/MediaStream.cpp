@@ -59,7 +59,8 @@ std::unique_ptr<MediaStream> MediaStream::openSound(std::vector<std::uint8_t> fi
     return stream->open("", "ogg,wav,mp3,flac", AVMEDIA_TYPE_AUDIO) ? std::move(stream) : nullptr;
 }
 
-// Reads from `memory` unless that is null. Null if the file has none of the allowed `formats`.
+// Opens the file at `path` or, if `memory` is not null, the one that `memory` reads, which needs no path. Returns null
+// if the file has none of the allowed `formats`.
 static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memory, const char* formats) {
     AVDictionary* options = nullptr;
     // For safety, callers only allow formats whose files cannot refer to other files or URLs.

@@ -17,13 +17,14 @@ void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume
 
 }  // namespace
 
-// Called when the sound device needs more, or a script records. Silent while the game is paused or in the background.
+// Mixes the next moment of the music and all effects. When the game is paused or goes to the background, they fade out,
+// and then stand still until it goes on.
 void Mixer::playInto(std::span<AudioFrame> output) {
     std::ranges::fill(output, AudioFrame{});
     std::lock_guard lock(_mutex);
     const bool isSilenceWanted = _suspended || isGamePaused();
-    if (isSilenceWanted && _loudness == 0) return;  // until then, all sounds go on while they fade out
-    // Must come first: this replaces the output, and the other sounds are added to it.
+    if (isSilenceWanted && _loudness == 0) return;  // all sounds have faded out
+    // Must come first, as it overwrites the output. The others add their sounds to it.
     mixEndOfLastMusic(output);
     if (_music) mixMusic(output);
     for (auto& [id, effect] : _effects)

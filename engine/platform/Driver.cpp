@@ -93,6 +93,7 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     step();
 }
 
+// Returns where a finger can reach the target, as soon as it can. After a timeout, sets error(), and returns nullopt.
 std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     std::optional<Vec2> point;
     auto isReachable = [&] {
@@ -103,14 +104,13 @@ std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     return point;
 }
 
-// Starts again if a popup has covered the target meanwhile.
 Driver& Driver::waitUntilTouchable(const Target& target) {
     constexpr double moment = 0.6;  // seconds that a person needs to find the target
     constexpr int maxTries = 30;
     for (int tries = 0; tries < maxTries; ++tries) {
-        if (!waitForTouchPoint(target)) return *this;
+        if (!waitForTouchPoint(target)) return *this;  // error() is set
         wait(moment);
-        if (findTouchPoint(target)) return *this;
+        if (findTouchPoint(target)) return *this;  // otherwise, a popup has covered the target meanwhile
     }
     // Popups cover the target again and again. No error yet: the next step waits for it, too.
     return *this;
@@ -173,12 +173,13 @@ Driver& Driver::scrollTo(const std::string& list, const Target& target) {
     for (int drags = 0; drags < maxDrags; ++drags) {
         if (findTouchPoint(target)) return *this;
         const std::optional<Vec2> start = waitForTouchPoint({list});
-        if (!start) return *this;
+        if (!start) return *this;  // error() is set
         auto* view = dynamic_cast<ScrollView*>(findVisible({list}));
         if (!view) {
             fail(list + " is no list");
             return *this;
         }
+        // Towards the target or, if the list has not made its row yet, towards the list's end.
         const Vec2 end = *start + dragTowards(findInside(view, target), view);
         touch({*start, end, end}, swipeSeconds);  // rests at the end, else the list would move on
     }

@@ -166,11 +166,12 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     return JNI_VERSION_1_8;
 }
 
-// Runs a Runnable on the background thread, after seconds of game time. Tests and scripts wait for it.
+// Lets Java run something later: on the background thread, after so many seconds of game time. In tests and scripts,
+// the game waits until it is done.
 JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable) {
     jobject work = env->NewGlobalRef(runnable);
-    // Not in runWork(): GetObjectClass() returns a reference that Java frees when this native function returns. On the
-    // background thread, such references would pile up.
+    // Looked up here, since Java frees the reference from GetObjectClass() when this native function returns. In
+    // runWork(), on the background thread, such references would pile up.
     jmethodID run = env->GetMethodID(env->GetObjectClass(runnable), "run", "()V");
     auto runWork = [work, run] {
         JNIEnv* threadEnv = environment();

@@ -36,6 +36,8 @@ bool isReachable(const Node* node, Vec2 point) {
 RandomPlayer::RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault)
     : _driver(frame), _chance(seed), _setServerFault(std::move(setServerFault)) {}
 
+// Returns the first fault of the game, such as an error in its log. Failures of the servers are no such faults: some of
+// the random moves cause them, to see how the game copes.
 std::string RandomPlayer::play(double seconds) {
     const double end = _now + seconds;
     std::string fault;
@@ -51,7 +53,7 @@ std::string RandomPlayer::play(double seconds) {
         watchScene();
         fault = findFault();
     }
-    _setServerFault("");  // ends the fault of simulateServerFailure()
+    _setServerFault("");  // if a random move has made the servers fail, they work again
     return fault;
 }
 
@@ -90,7 +92,8 @@ void RandomPlayer::endServerFailureIfDue() {
     leaveAppAndReturn();  // like a player who waits until the servers work again
 }
 
-// Prints the title of each new scene, to show on which way a fault was reached.
+// Keeps the times by which findFault() notices that the game is stuck. Also prints the title of each new scene, to show
+// on which way a fault was reached.
 void RandomPlayer::watchScene() {
     if (isInputEnabled()) _lastInputTime = _now;
     Scene* scene = runningScene();
@@ -124,7 +127,7 @@ void RandomPlayer::tapTwice() {
 
 void RandomPlayer::tapWithTwoFingers() {
     const Vec2 held = pickNodePoint(), other = pickNodePoint();
-    const Vec2 tapped = pickOne({held, other});
+    const Vec2 tapped = pickOne({held, other});  // both fingers touch the same button, for example, or two
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
     tapAt(tapped);
     const double holdSeconds = pickOne({0., 0., 0.3, 0.7});  // often lifted at once

@@ -139,15 +139,17 @@ void storeLastPlayed(const std::string& folder) {
     exitAtOnce(status);
 }
 
-// Why the game must not use a folder with this file or subfolder, or "".
+// Why the game must not keep its data in a folder with this file or subfolder: it could change files elsewhere. "" if
+// there is no danger.
 std::string findDanger(const std::filesystem::directory_entry& entry) {
     std::error_code error;
     if (entry.is_symlink(error)) return "is a link. The game could delete or overwrite files where it leads.";
-    const std::uintmax_t names = entry.hard_link_count(error);
+    const std::uintmax_t names = entry.hard_link_count(error);  // the same file can have more names, in any folder
     const bool isShared = !error && names > 1 && entry.is_regular_file(error);
     if (isShared) return "is also a file elsewhere, which the game would change. Play in a copy of the folder.";
     const char* path = entry.path().c_str();
-    // isSafe() finds no links in a folder that it cannot list, but the game could still follow them.
+    // Without the right to list a folder (R_OK), isSafe() cannot look for links in it. With the right to enter it
+    // (X_OK), the game could still follow them.
     const bool mayHideLinks = entry.is_directory(error) && access(path, R_OK) != 0 && access(path, X_OK) == 0;
     return mayHideLinks ? "cannot be listed, and may hide links." : "";
 }
@@ -225,13 +227,14 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
 
 // Chooses the folders and the clock's starting time, unless the options give them.
 void prepareData(Options& options) {
+    // Links in the folder could make the game change files elsewhere. The path may still be "", which is safe.
     if (!isSafe(options.serverData)) exitAtOnce(/*status=*/1);
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
         options.isDataTemporary = true;
     }
     const bool isUsable = lockDataFolder(options.run.data) && isSafe(options.run.data);
-    // Not end(), which would change the data folder: another game may be using it.
+    // Not end(), which would change the folder's date, or delete a temporary one: another game may be using it.
     if (!isUsable) exitAtOnce(/*status=*/1);
     const std::optional<double> startTime = options.chosenTime ? options.chosenTime : lastPlayed(options.run.data);
     if (startTime) options.run.clock = *startTime;  // else the default of SteppedRun

@@ -92,7 +92,8 @@ void tapUntil(Play& play, const Words& words) {
     play.driver.tapUntil(words.first(), {std::istream_iterator<std::string>(paths), {}});
 }
 
-// "note NAME PATH" stores the text of the node at that path, for which "$NAME" stands at the end of later lines.
+// "note NAME PATH" stores the text of the node at that path. Later lines of the script can end in "$NAME", and then get
+// the stored text in its place.
 void writeNote(Play& play, const Words& words) {
     const std::string name = words.first(), path = words.others();
     play.driver.see(path);  // waits until the node is visible
@@ -227,11 +228,13 @@ std::string runLine(Play& play, const std::string& line) {
     return play.error();
 }
 
-// Runs the command "repeat FILE until GOAL". It stands behind the lines of FILE, which have just been played. Unless
-// GOAL is visible now, they are played again.
+// The command "repeat FILE until GOAL" comes after the lines of FILE, which have just been played. Unless GOAL is
+// visible now, the script goes back to the first of them. Returns what went wrong, or "".
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
-    const Words goal{insertNote(play, repeat.goal)};  // a "$NAME" at the end stands for a stored text
+    // A node and the words that it has to show. insertNote() replaces a "$NAME" at their end by a text that the command
+    // "note" has stored.
+    const Words goal{insertNote(play, repeat.goal)};
     if (Driver::shows(goal.target())) {
         repeat.rounds = 0;  // an outer "repeat" may run this command again
         return "";
@@ -250,8 +253,9 @@ std::string withoutComment(const std::string& line) {
     return text.substr(0, text.find_last_not_of(" \t\r") + 1);
 }
 
-// Replaces "play FILE" by the lines of FILE. Before "repeat FILE until GOAL", inserts these lines once: the command
-// then goes back to the first of them until GOAL is visible. Returns the name of a missing file, or "".
+// Adds the lines of a script; instead of "play FILE", those of FILE. For "repeat FILE until GOAL", adds the lines of
+// FILE and then the command, which goes back to the first of them until GOAL is visible. Returns the name of a missing
+// file, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -301,16 +305,16 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     Play play{driver, stage};
     const std::string missingFile = readScript(file, play.lines);
     if (!missingFile.empty()) return missingFile + ": cannot be read";
-    // After the command "restart", the script goes on in a new process. If it was recording the sound, a note tells the
-    // recording's file.
+    // After the command "restart", the script goes on in a new process, and so does a recording of the sound. A note
+    // keeps the path of the recording.
     const bool isRestarted = firstLine > 0;
     if (isRestarted)
         continueRecording(play);
-    else  // the note is from an earlier run
-        removeFile(play.noteFile(recordingNote));
+    else
+        removeFile(play.noteFile(recordingNote));  // from an earlier run of a script
 
     play.nextLine = firstLine;
-    const std::string fault = playLines(play);
+    const std::string fault = playLines(play);  // the line that has failed, and why
     if (!fault.empty()) return fault;
     const std::string missingError = takeMissingError();  // announced by the command "expect", but not logged
     return missingError.empty() ? "" : file + ": the log never said \"" + missingError + "\"";

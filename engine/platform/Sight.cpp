@@ -60,7 +60,8 @@ void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node
     }
 }
 
-// Back to front. The path is such as "//list/row", or "//" and the running scene's name for the scene itself.
+// All nodes of the running scene with this path, such as "//list/row"; the front-most one is the last. "//" and the
+// scene's own name stand for the scene itself.
 std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
     if (!scene) return {};

@@ -33,17 +33,18 @@ bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
 
 }  // namespace
 
-// Puts the fingers down if the wheel begins to turn. moveSimulatedFingers() then moves them.
+// The mouse wheel acts like a finger that drags the list under the mouse or, elsewhere, like two fingers that pinch.
+// This puts them down when the wheel begins to turn; moveSimulatedFingers() then moves them.
 void Wheel::onTurned(float notches, Vec2 mouse) {
     if (!_isTurning) {
         _start = mouse;
-        _movedNotches = _remainingNotches = 0;
+        _movedNotches = _remainingNotches = 0;  // how far the fingers have moved, and still have to move
         if (ScrollView* list = listAt(mouse))
             beginDrag(list, /*isUpwards=*/notches >= 0);
         else
             beginPinch();
     }
-    // beginDrag() may already have set some notches, since a list ignores the first points of a drag.
+    // Adds to those of beginDrag(): the finger has to move a little farther, since a list ignores the start of a drag.
     _remainingNotches += notches;
 }
 
@@ -77,6 +78,8 @@ std::vector<Vec2> Wheel::placesAfter(float notches) const {
     return {_start - fromMouse, _start + fromMouse};
 }
 
+// The mouse wheel acts like fingers that drag a list, or pinch to zoom. In each frame, this moves them on, until they
+// have gone as far as the wheel was turned.
 void Wheel::moveSimulatedFingers() {
     if (!_isTurning) return;
     constexpr float minNotches = 0.005f;
@@ -91,7 +94,7 @@ void Wheel::moveSimulatedFingers() {
     // remains.
     const float remainingShare = std::pow(0.7f, frameInterval() * 60);
     const float step = _remainingNotches * (1 - remainingShare);
-    _movedNotches += step;
+    _movedNotches += step;  // placesAfter() turns this into the fingers' places
     _remainingNotches -= step;
     feedFingers(TouchPhase::Moved, placesAfter(_movedNotches));
 }

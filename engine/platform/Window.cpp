@@ -95,8 +95,9 @@ void handleWindowEvent(int event) {
     if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) setOnScreen(true);
 }
 
+// The mouse acts like a finger, which touches the screen while the left button is pressed.
 void handleMouseButton(const SDL_MouseButtonEvent& event) {
-    if (event.button != SDL_BUTTON_LEFT || !isOnScreen) return;
+    if (event.button != SDL_BUTTON_LEFT || !isOnScreen) return;  // isOnScreen: the window is not minimized or hidden
     const Vec2 place = mouseToWorld(event.x, event.y);
     if (event.type == SDL_MOUSEBUTTONDOWN) {
         pressMouse(place);
@@ -104,17 +105,19 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
     }
     // If the button was released while the window was hidden, SDL has missed that. It then does not report the next
     // press either, but only its release. So the press is simulated here.
-    if (!mouse.isDown) pressMouse(place);
+    if (!mouse.isDown) pressMouse(place);  // also sets isDown
     mouse.isDown = false;
     feedMouse(TouchPhase::Ended, place);
 }
 
+// The mouse acts like a finger, which moves over the screen while the left button is pressed.
 void dragMouse(const SDL_MouseMotionEvent& event) {
     const bool isPressed = event.state & SDL_BUTTON_LMASK;
     if (!isPressed || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
     if (!mouse.isDown) {
-        // The window was hidden while the button was pressed. SDL may have missed its release, but the system knows.
+        // The window was hidden while the button was pressed, which has ended the touch. SDL may have missed that the
+        // player has released the button since then. Only the system knows whether it is pressed now.
         const bool isReallyPressed = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
         if (!isReallyPressed) return;
         pressMouse(place);

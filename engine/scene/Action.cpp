@@ -359,6 +359,7 @@ IntervalAction* together(std::vector<IntervalAction*> actions) {
 IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(times, action); }
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
+// Lets a movement start and stop gently. It takes no longer than before.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     // This graph shows the speed over the time, which runs from 0 to 1, while `start` and `end` are in seconds. The
     // progress at a certain time is the area below the graph from 0 to that time. The whole area is 1.

@@ -8,12 +8,15 @@ namespace {
 
 Node* build(const LayoutFile& file);
 
+// Makes a node with all its children. If `plan.layout` is set, the node is the root of another layout file, whose nodes
+// are made first.
 Node* build(const NodePlan& plan) {
     Node* node = plan.layout ? build(*plan.layout) : plan.make();
     node->setCascading(true);  // so that the children fade out together with the node
     for (const Setting& setting : plan.settings) setting(*node);
     for (const NodePlan& childPlan : plan.children) {
         Node* child = build(childPlan);
+        // The child's position counts from this point of its parent: {0.5, 0.5} in the plan is the middle.
         const Vec2 origin{childPlan.origin.x * node->size().width, childPlan.origin.y * node->size().height};
         child->setPosition(origin + child->position());
         node->addChild(child);

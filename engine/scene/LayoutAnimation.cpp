@@ -51,10 +51,13 @@ std::optional<Track::Key> readSteppedKey(std::string_view elementName, std::stri
     return key;
 }
 
+// Adds the value that a node's attribute has in this frame of an animation. False if it is invalid.
 bool addKey(Track& track, std::string_view elementName, std::string_view attribute, int frame, std::string value) {
     const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
     if (isOutOfOrder) return false;
     std::ranges::replace(value, ',', ' ');  // a key has "320,568" instead of "320 568", as spaces separate the keys
+    // Only some attributes, such as a position, are interpolated: they change smoothly until the next key. A picture,
+    // for example, changes at once.
     std::optional<Track::Key> key = track.interpolated ? readInterpolatedKey(*track.interpolated, value)
                                                        : readSteppedKey(elementName, attribute, value);
     if (!key) return false;

@@ -218,12 +218,13 @@ static void reportUnknownAttributes(const LayoutElement& element, const Node& sa
 }
 
 std::vector<Setting> readSettings(const LayoutElement& element) {
-    const Node& sample = makeSample(element.elementName);
+    const Node& sample = makeSample(element.elementName);  // its class tells which attributes the element can have
     std::vector<Setting> settings;
     for (const Attribute& attribute : attributes) {
         if (!element.has(attribute.name)) continue;
+        // An attribute can have several entries, such as "image" for buttons and for sliders. Only one suits this node.
         const Attribute* usedEntry = findAttribute(sample, attribute.name);
-        if (&attribute != usedEntry) continue;  // "image", for example, has an entry for each class of nodes
+        if (&attribute != usedEntry) continue;
         const std::string& value = element[attribute.name];
         if (Setting setting = attribute.read(value))
             settings.push_back(std::move(setting));

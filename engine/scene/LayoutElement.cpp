@@ -27,8 +27,9 @@ bool replaces(const LayoutElement& child, const LayoutElement& inherited) {
     return !name.empty() && name == inherited["name"] && child.isAnimation() == inherited.isAnimation();
 }
 
-// An element with the attribute "like" inherits the children of another one. Its own `child` replaces an inherited one
-// with the same name. If both are nodes of the same kind, such as buttons, it takes over what only the old one has.
+// An element with the attribute "like" starts with the children of another element. This adds one of its own children,
+// which replaces an inherited child with the same name. If both are buttons, for example, the new button still keeps
+// the attributes and children that only the inherited one has.
 void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
     auto old = std::ranges::find_if(inherited, [&](const LayoutElement& other) { return replaces(child, other); });
     if (old == inherited.end()) {

@@ -28,6 +28,7 @@ template <class Predicate> void collectBelow(Node* root, Predicate isWanted, std
 Node* findNode(Node* root, std::string_view path) {
     Node* node = root;
     while (node && !path.empty()) {
+        // "header//btn_close" finds the button at any depth below the header, "header/btn_close" only as its child.
         const bool isAnywhereBelow = path.starts_with("//");
         if (isAnywhereBelow)
             path.remove_prefix(2);

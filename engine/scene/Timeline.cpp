@@ -92,16 +92,19 @@ std::optional<FrameRange> Timeline::frameRange(const std::string& name) const {
     return animation ? std::optional(animation->frames) : std::nullopt;
 }
 
+// Shows the first of these frames at once, in place of what was played before. If `state` is Playing, step() then shows
+// the others.
 void Timeline::begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop,
                      std::function<void()> onEnd) {
-    // The old callback may be the last owner of the node that owns this timeline.
+    // The old callback must live until this function returns: it may hold the last reference to the node that owns this
+    // timeline, and would destroy both.
     const std::function<void()> keptAlive = std::exchange(_onEnd, std::move(onEnd));
     _animations = std::move(animations);
     _frames = frames;
     _frame = frames.first;
     _state = state;
     _loop = loop;
-    _startedIn = frameNumber();
+    _startedIn = frameNumber();  // a frame of the game; all others here are frames of the animation
     collectAnimatedNodes();
     applyFrame();
 }

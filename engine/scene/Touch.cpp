@@ -200,6 +200,8 @@ bool getsNewTouch(const Node* node, const TouchEvent& event, const Node* swallow
     return !swallower || isListAround(node, swallower);
 }
 
+// Tells the nodes under a finger that it has come down, front to back. When one of them swallows the touch, as a button
+// does, only the lists around that node still get it, so that they can scroll.
 void beginTouch(const TouchEvent& event) {
     const bool hasMissedLifting = activeTouches.contains(event.finger);
     if (hasMissedLifting) endTouch({event.finger, TouchPhase::Cancelled, event.world});
@@ -208,10 +210,11 @@ void beginTouch(const TouchEvent& event) {
     const unsigned firstTapFrame = addTap(event.world);  // when a series of quick taps at this place began
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, firstTapFrame);
     activeTouches[event.finger].touch = touch;
-    RefPtr<Node> swallower;  // the nodes behind it do not get the touch, except for lists around it
+    RefPtr<Node> swallower;
     for (auto& node : reachedAt(event.world)) {
         if (!getsNewTouch(node, event, swallower)) continue;
         const Reaction reaction = beginTouchOn(node.get(), *touch);
+        // Followers are also told when the finger moves or lifts.
         if (reaction.follows) activeTouches[event.finger].followers.push_back(node);
         if (reaction.swallows && !swallower) swallower = node;
     }
@@ -257,7 +260,9 @@ void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
 
 void deliverTouches() {
     if (queue.empty()) return;
+    // Empties the queue first: touches that arrive meanwhile wait for the next frame.
     for (TouchEvent& event : std::exchange(queue, {})) {
+        // While the game takes no touches, none begins, and a button that is held down comes up without being tapped.
         if (!inputEnabled) {
             if (event.phase == TouchPhase::Began) continue;
             event.phase = TouchPhase::Cancelled;
@@ -274,13 +279,14 @@ void cancelTouches() {
     }
 }
 
+// The nodes in `claimer` lose the touch: when a finger begins to drag a list, it must not tap the button under it.
 void claimTouch(Touch& touch, Node* claimer) {
     touch.setClaimer(claimer);
     auto active = activeTouches.find(touch.id());
     if (active == activeTouches.end()) return;
     auto& followers = active->second.followers;  // the nodes that have accepted the touch
     auto isInClaimer = [claimer](const RefPtr<Node>& node) { return isBelow(node.get(), claimer); };
-    std::vector<RefPtr<Node>> losers;  // such as a button in a list that the finger begins to drag
+    std::vector<RefPtr<Node>> losers;
     std::ranges::copy_if(followers, std::back_inserter(losers), isInClaimer);
     std::erase_if(followers, isInClaimer);
     for (auto& node : losers) notifyFollower(node.get(), touch, TouchPhase::Cancelled);
@@ -290,7 +296,7 @@ std::vector<Node*> nodesAt(Vec2 world) {
     std::vector<Node*> nodes;
     for (auto& node : reachedAt(world)) {
         nodes.push_back(node.get());
-        if (swallows(node, world)) break;
+        if (swallows(node, world)) break;  // the nodes behind this one would not get the touch
     }
     return nodes;
 }

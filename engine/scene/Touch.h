@@ -57,8 +57,7 @@ void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr)
 // Called when the app goes to the background.
 void cancelTouches();
 
-// For the nodes inside `claimer`, the touch is cancelled. So a list that is dragged keeps the button under the finger
-// from being tapped.
+// Cancels the touch for the nodes inside `claimer`. Lists around it then ignore the touch.
 void claimTouch(Touch& touch, Node* claimer);
 
 // The nodes that a touch would reach there, from front to back. One that would swallow it is the last.

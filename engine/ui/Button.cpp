@@ -23,7 +23,8 @@ void Button::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
-// After a tap, begins below 1, goes a little beyond it, and ends at 1.
+// For a moment after a tap, the button is drawn smaller, and springs back: this factor begins below 1, goes a little
+// beyond it, and ends at 1.
 float Button::springScale() const {
     constexpr float duration = 0.22f, maxShrink = 0.07f, maxShrinkInPoints = 12;
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
@@ -33,7 +34,7 @@ float Button::springScale() const {
     const float remaining = 1 - progress;
     const float amplitude = firstShrink * remaining * remaining;
     const float angle = progress * 1.5f * static_cast<float>(M_PI);
-    return 1 - amplitude * std::cos(angle);
+    return 1 - amplitude * std::cos(angle);  // the cosine goes from 1 to -1, and back to 0
 }
 
 void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {

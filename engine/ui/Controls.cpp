@@ -67,8 +67,8 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     case TouchPhase::Moved: moveKnobTo(*this, touch.location()); break;
     case TouchPhase::Ended:
     case TouchPhase::Cancelled:
-        // A finger that comes down on a slider in a moving list also stops the list, which then claims the touch. As
-        // the player wanted only that, the knob moves back.
+        // A list around the slider gets the touch, too, after the slider. If the list was moving, the finger stops it,
+        // and the list takes the touch away from the slider. As the player wanted only that, the knob moves back.
         const bool hasStoppedList = touch.claimer() != this;
         if (hasStoppedList) setPercent(_percentBeforeTouch);
         break;

@@ -55,7 +55,8 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
-    // The picture's corners are stretched, too, but lie outside of the slice, where they are clipped off.
+    // The whole picture is stretched until its middle is as long as the panel's. Its corners are stretched, too, but
+    // lie before and behind the slice, where they are clipped off.
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,
@@ -89,14 +90,15 @@ Color mix(Color from, Color to, float share) {
 
 }  // namespace
 
+// Draws the picture in three columns and three rows: so its corners keep their size, and only the rest is stretched.
 void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint) {
     for (const Slice& column : sliceSide(_picture.size.width, size().width, _corners))
         for (const Slice& row : sliceSide(_picture.size.height, size().height, _corners)) {
             const bool isEmpty = column.length <= 0 || row.length <= 0;
             if (isEmpty) continue;
             const Rect slice{column.start, row.start, column.length, row.length};
+            // Where the whole picture would be if it were scaled like this slice. Only its part in the slice is drawn.
             const Rect wholePicture{column.pictureStart, row.pictureStart, column.pictureLength, row.pictureLength};
-            // Scales the picture to `wholePicture`, but draws only what lies in `slice`.
             canvas.drawPictureWithin(slice, _picture, wholePicture, toWorld, tint);
         }
 }

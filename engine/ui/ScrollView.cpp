@@ -173,7 +173,8 @@ void ScrollView::onEnter() {
 
 void ScrollView::update(float seconds) {
     if (_touch && seconds > 0) {
-        // The average over the last few frames: 0 if the finger rests before it lifts.
+        // The finger's speed, with which the content moves on when the finger lifts. It is an average over the last few
+        // frames, and 0 if the finger rests before it lifts.
         constexpr float meanSeconds = 0.04f;
         const float weight = 1 - std::exp(-seconds / meanSeconds);
         _speed += (_distanceInFrame / seconds - _speed) * weight;

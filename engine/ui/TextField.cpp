@@ -148,11 +148,13 @@ void TextField::placeCaret(Vec2 textEnd) {
     if (isEditing()) setCaretArea(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
 }
 
-// If the provisional letters begin in an earlier line, only their part in the last line is underlined.
+// Underlines the last letters in the field if they do not belong to its text: those beyond the length limit, or of an
+// unfinished Japanese word. If they begin in an earlier line, only their part in the last line is underlined.
 void TextField::underlineProvisionalText(const std::string& provisional, float lastLineWidth) {
     const float width = std::min(lastLineWidth, widthOf(provisional, _label->style()));
     const float halfLine = lineHeightOf(_label->style()) / 2;
-    _underline->setPosition(_caret->position() - Vec2{width, halfLine});  // the caret's y is halfway up the line
+    // placeCaret() has put the caret behind these letters, halfway up the line.
+    _underline->setPosition(_caret->position() - Vec2{width, halfLine});
     _underline->setSize({width, underlineThickness});
     _underline->setBackground(_textColor);
     _underline->setVisible(!provisional.empty());

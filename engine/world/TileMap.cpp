@@ -256,11 +256,12 @@ struct VisibleTiles {
 
 VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
-    // A tile is visible if its top corner is between these limits. They differ from the edges of the visible area,
-    // since the tile's picture begins one step to the left of this corner, and two steps below it: see placeOfTile().
+    // A tile is visible if the top corner of its diamond is between these limits. The tile's picture begins one step to
+    // the left of this corner and two steps below it, and is as large as `pictureSize`.
     const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
     const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
-    // The reverse of TileMap::tilePosition(): how many half tiles a point is from the map's top corner.
+    // TileMap::tilePosition() turns steps into a point; these turn a point into steps. The map's top corner, from which
+    // they count, is `map.width` steps from the left, and twice `map.height` steps from the bottom.
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
     return {.minStepsRight = stepsToRight(left),

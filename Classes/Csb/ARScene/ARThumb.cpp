@@ -21,9 +21,9 @@ void ARThumb::show(Node* card, const ARImageDTO& chara) const {
     figurePlace->removeAllChildren();
     if (Node* oldPicture = card->child(pictureName)) oldPicture->removeFromParent();
 
-    if (BaseChara* figure = createFigure(chara))
+    if (BaseChara* figure = createFigure(chara))  // of the party, or a sub character
         addFigure(figurePlace, figure);
-    else
+    else  // a character of the stories, or an empty card
         addPicture(card, chara.storyCharaSeq);
 }
 
@@ -35,12 +35,14 @@ void ARThumb::addFigure(Node* place, BaseChara* figure) const {
     place->addChild(figure);
 }
 
+// Shows a character of the stories, with the head just below the card's upper edge.
 void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     if (chara.imageName.empty()) return;
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    // The empty part of the picture above the head may reach beyond the card.
+    // The empty part of the picture above the head may reach beyond the card. It is measured at full size, so a smaller
+    // picture has a larger `gapAboveHead`.
     const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);

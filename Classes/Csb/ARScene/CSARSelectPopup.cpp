@@ -53,6 +53,7 @@ Size CSARSelectPopup::getListSize(Size maxSize) const {
 
 Size CSARSelectPopup::getCellSize() const { return {cellWidth, isSingleEntry() ? itemHeight : upperRowY + itemHeight}; }
 
+// The player chooses the character's clothes from two rows. A list with only one entry has no upper row.
 Node* CSARSelectPopup::makeCell(int index) {
     auto* cell = make<Node>();
     constexpr std::size_t entriesPerCell = 2;

@@ -173,14 +173,15 @@ void AlbumPhotoList::removeEmptyLastPage() {
     }
 }
 
-// If removeEmptyLastPage() has turned the page, the empty last page is out of sight now, and can be removed.
+// When the player deletes the only photo on the last page, the view first turns back to the page before. Then the empty
+// page is out of sight, and is removed here.
 void AlbumPhotoList::onPageSettled() {
     if (!_isRemovingPage) {
         updatePageGuide();
         return;
     }
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {  // in the next frame
+    scheduleOnce(this, "delay_update_allow", [this] {  // from the next frame on, the player can turn pages again
         _isRemovingPage = false;
         setPageTurningEnabled(true);
     });

@@ -15,6 +15,8 @@
 
 using namespace engine;
 
+// The album's page for one character: a large figure in a costume, a description, and buttons for the character's
+// voices, clothes, presents and photos.
 bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
@@ -55,6 +57,7 @@ void CSAlbumCharaScene::findVoices() {
     _voices = game()->getAlbumSvc()->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isInParty);
 }
 
+// Shows the character in the costume that the player chose last in the album. A tap changes the pose.
 void CSAlbumCharaScene::initRealChara() {
     constexpr int tallestChara = 7;
     const float y = _chara == tallestChara ? 470 : 500;
@@ -64,17 +67,18 @@ void CSAlbumCharaScene::initRealChara() {
     _figure->setPosition({480, y});
     _figure->setScale(0.9f);
     need(getCsb(), "chara")->addChild(_figure);
-    changeClothes(costumeId);  // the figure wears the costume already, but still needs its poses
+    changeClothes(costumeId);  // finds the poses for this costume, and shows the first
     need<Widget>(getCsb(), "chara")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) showNextPose();
     });
 }
 
+// The player has tapped a costume in the list. "Real clothes" are the costumes of the large figure.
 void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
     auto* album = game()->getAlbumSvc();
     if (costume.isUnlocked) {
         changeClothes(costume.clothesId);
-        album->updateRealClothes(_chara, costume.clothesId);
+        album->updateRealClothes(_chara, costume.clothesId);  // for the next visit to the album
     } else {
         openPopup(this, make<CSPopupRealClothesLock>(album->getRealClothesLockText(_chara, costume.clothesId)));
     }

@@ -14,7 +14,8 @@ using namespace engine;
 
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    // Otherwise this page would change the clothes for an event that has ended, not those for the usual trips.
+    // On an event's board, the party wears other clothes than on the usual trips. Once the event has ended, the player
+    // must change the latter here.
     events()->leaveBoardIfClosed();
     addFigure();
     addDescription();

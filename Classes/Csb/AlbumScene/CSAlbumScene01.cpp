@@ -22,7 +22,7 @@ Node* CSAlbumScene01::makeRow(int firstChara, float width) {
     const float step = cardWidth + gap;
     auto* row = make<Panel>();
     row->setSize({width, height});
-    float x = width / 2 - step;  // so that the second card is in the middle
+    float x = width / 2 - step;  // of the first of three cards: the second one is in the middle
     const int lastChara = std::min(firstChara + columns - 1, StoryCharaSeqDTO::last);
     for (int chara = firstChara; chara <= lastChara; ++chara) {
         auto* panel = CSPopupRHChangePanel::createStoryCharaPanel(chara);

@@ -38,11 +38,12 @@ static void clearPages(Node* screen) {
 }
 
 void CSAlbumScene02::showCurrentTab() {
+    // The layout's animations that mark the open tab. Sub characters ("sab") have no tabs, only photos.
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};
     constexpr const char* onlyPhotos = "sab";
 
     if (_tabContent) _tabContent->removeFromParent();
-    clearPages(getCsb());
+    clearPages(getCsb());  // the last tab's presents or photos, which are not in _tabContent
     gotoEndFrameAndPause(isSubChara() ? onlyPhotos : tabs[static_cast<int>(_tab)]);
     _tabContent = createContent();
     need(getCsb(), "content")->addChild(_tabContent);

@@ -32,17 +32,17 @@ static std::string layoutOf(const AnnounceDTO& news) {
 CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
     : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
 
-// Each type of news has a layout of its own, which contains only some of these parts.
+// Shows one piece of news. Each type of news has a layout of its own, which contains only some of these parts.
 bool CSPopupMenuInfo::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    addNeverShowAgainBox();
+    addNeverShowAgainBox();  // if the layout has one
     if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
     if (_news.type == AnnounceService::Information) setInfo();
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     showBanners();
     setButtonLabels();
-    // Only news that pops up by itself needs the box "never show this again".
+    // Only news that pops up by itself needs the box (_showNever), not news that the player has opened from the list.
     if (_neverShowAgainBox && !_showNever) hideNeverShowAgainBox();
     return true;
 }

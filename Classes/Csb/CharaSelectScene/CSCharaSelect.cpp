@@ -208,13 +208,14 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
     _nameHeader->updateUI(chara);
 }
 
+// Brings back the cards of the party, which had made room for the wardrobe.
 void CSCharaSelect::closeWardrobe() {
     for (auto* panel : _party->getPanels()) {
-        panel->getChara()->initClothes();
+        panel->getChara()->initClothes();  // puts on the clothes that the player has just chosen
         if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // shows the bonus that the new clothes bring
     }
     updateUI();
-    _wardrobe->alignAndHideCards();
+    _wardrobe->alignAndHideCards();  // a card for each of the character's clothes
     playAnimation("clothes_out", [this] {
         playAnimation("chara_in");
         for (auto* panel : _party->getPanels()) panel->playInAnimation();

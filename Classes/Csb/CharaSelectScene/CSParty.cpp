@@ -40,10 +40,11 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
         releaseCard();
 }
 
+// A touch selects the character and ends its rest. The player can then drag the card to another place in the party.
 void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     const int index = _order.indexOf(panel->getType());
     const bool isResting = !_order.isActive(index);
-    if (isResting && !_touchEndsRest) return;
+    if (isResting && !_touchEndsRest) return;  // during a trip, nobody can come back from a rest
     if (isResting) _order.endRest(index);
     _draggedCard = panel;
     _selectedChara = panel->getType();

@@ -184,11 +184,13 @@ void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onArrived, onPartEnded);
 }
 
+// The boss attacks the party, but may miss.
 void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
     if (party.dmgType == Status::Miss) {
         playBossMiss(onEnded);
         return;
     }
+    // The step ends when the boss has returned and the party's HP have fallen. Either may come first.
     const Ended onPartEnded = atSecondCall(onEnded);
     setBossAction(RealCharaActionType::Attack);
     auto onArrived = [this, hp = party.nextHp, onPartEnded] {
@@ -208,12 +210,13 @@ void CSDiceBattle::playBossMiss(const Ended& onEnded) {
     playAttack("attack_enemy_miss", /*damage=*/0, onArrived, onEnded);
 }
 
+// The party or the boss runs to the opponent, the damage appears as a number, and the attacker runs back.
 void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived,
                               const Ended& onEnded) {
     constexpr int framesOfRun = 18;
     need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
     playAtBattleSpeed(animation, [this, onEnded] {
-        setBossAction(RealCharaActionType::Default);
+        setBossAction(RealCharaActionType::Default);  // ends the boss's pose of attack or pain
         onEnded();
     });
     fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(onArrived));

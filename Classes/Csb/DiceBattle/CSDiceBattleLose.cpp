@@ -45,11 +45,13 @@ void CSDiceBattleLose::onCoinCountChanged() {
     if (hasPaid) retryIfUndecided();
 }
 
+// The player may need coins for another try. Called when the screen opens, and whenever the player returns to the app.
 void CSDiceBattleLose::updateCoinAmount() {
-    if (_isDecided) return;
+    if (_isDecided) return;  // the player has given up, or paid for another try
     coins()->clearCoinCountCache();
     showCoinsAndPrice();  // shows "---" until the server answers
     lockButtons();        // onCoinCountAnswered() unlocks those that the player can use
+    // The callback keeps `busy`, which blocks all touches, until the server has answered.
     auto onAnswer = [this, busy = BusyScreen::cover(scene())](Outcome outcome) { onCoinCountAnswered(outcome); };
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, onAnswer));
 }

@@ -26,7 +26,8 @@ bool CSDiceBattleWin::init() {
     showEarnedItems();
     addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
-    // At some levels, a full experience bar begins anew without a new level. It must not run backwards then.
+    // A level of 3.5 means a half-full experience bar. At some levels, a full bar begins anew without a new level, and
+    // must not run backwards then.
     _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
     showCountUp(/*progress=*/0);
     return true;

@@ -19,7 +19,7 @@ void CSDungeonRanking::updateParameter() {
 }
 
 void CSDungeonRanking::showParty() {
-    const int experience = events()->getProgress(getEventId()).item_count;
+    const int experience = events()->getProgress(getEventId()).item_count;  // each event item makes the party stronger
     const DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), experience);
     auto* level = need<Text>(getCsb(), "dungeon_eve_list_02/Text_01");
     level->setText(std::to_string(party.level));

@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// During the event, the player sees here which dolls the tickets for a high rank will buy afterwards.
 bool CSEventInfoRankRewardCatalogItem::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -17,12 +18,13 @@ bool CSEventInfoRankRewardCatalogItem::init() {
     return true;
 }
 
+// Dolls are furniture for the rooms. Each is sold in two sizes, of which the player sees the large one here.
 void CSEventInfoRankRewardCatalogItem::addDolls() {
     int number = 0;
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {
         ++number;
         Node* position = find(getCsb(), "node_eve_doll_0" + std::to_string(number));
-        if (!position) break;
+        if (!position) break;  // the layout has no room for more dolls
         const FurnitureDTO& largeDoll = offer.furnitureL.furniture;
         auto* doll = make<RMGimmick>(largeDoll.csb_name, /*isSample=*/true);
         doll->setAnchor({0.5f, 0});

@@ -74,6 +74,7 @@ void CSEventInfoScene::addExchangePreview() {
     addPlainRow("shop_gacha_list3_6.csb");  // a line between the catalogue and the rewards
 }
 
+// Tells the player when doll tickets can be exchanged.
 void CSEventInfoScene::addExchangePeriod() {
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");
@@ -81,7 +82,8 @@ void CSEventInfoScene::addExchangePeriod() {
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
     if (days)  // "The dolls can be exchanged for ... days after the event."
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
-    // The layout's own text is for recurring events: "on the days when this event is closed".
+    // Without a number of days, the layout's own text stays: "on the days when this event is closed". Only a recurring
+    // event has such days.
     const bool hasPeriod = days || isRecurring;
     period->setVisible(hasPeriod);
 }

@@ -8,11 +8,12 @@
 
 using namespace engine;
 
-// Enough event items for all furniture among the rewards or, without furniture, for all rewards.
+// The number of event items that the player is told to aim for. It earns all furniture among the event's rewards or, if
+// there is no furniture, all rewards.
 static std::int64_t getGoalScore(int eventId) {
     std::int64_t lastFurniture = 0, lastReward = 0;
     for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {
-        const EventItemRewardEntity& reward = row.reward;
+        const EventItemRewardEntity& reward = row.reward;  // for as many event items as its reward_score
         lastReward = std::max(lastReward, reward.reward_score);
         if (reward.item_type == GoodsCode::furniture) lastFurniture = std::max(lastFurniture, reward.reward_score);
     }

@@ -41,7 +41,8 @@ void EventPage::initHeader() {
     showPeriod(title, period);
 }
 
-// Until when the event is open or, after an event with a ranking, until when its rewards can be received.
+// Tells until when the event is open or, after an event with a ranking, until when the player can collect rewards.
+// After that, both texts stay empty.
 void EventPage::showPeriod(Text* title, Text* period) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -52,7 +53,7 @@ void EventPage::showPeriod(Text* title, Text* period) {
         return;
     }
     if (!event.kind().hasRanking) return;
-    // After the event, the player can still spend the tickets that a high rank has brought.
+    // A high rank has brought the player tickets, which buy dolls and clothes during this period.
     const auto exchangePeriod = events()->dolls.getExchangePeriod(_eventId);
     if (exchangePeriod && game()->isUnlockedCommon(*exchangePeriod, now)) {
         title->setText("報酬受け取り");  // "Receive your rewards"

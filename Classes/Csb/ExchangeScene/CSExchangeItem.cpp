@@ -33,7 +33,7 @@ void CSExchangeItem::addPicture() {
     if (goods.item_type == GoodsCode::story)
         _panel->initUIOfStoryPanel(goods.story_image);
     else
-        // Reads only what suits the type: for clothes and room items, `param` is no count but an id.
+        // For clothes and room items, `param` is an id, not a count, but then the panel shows no count.
         _panel->initUIByType(goods.item_type, /*count=*/goods.param, /*item=*/_offer, _offer.clothes);
     const bool isRoomItem = Goods::of(goods.item_type).roomItem.has_value();
     if (isRoomItem)

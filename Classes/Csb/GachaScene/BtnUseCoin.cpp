@@ -26,7 +26,8 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
         auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
-    case Kind::Daily:  // cheaper, but only for paid coins; premiere gachas sell a usual draw once a day instead
+    case Kind::Daily:
+        // Once a day, most gachas sell a cheaper draw for paid coins only, and premiere gachas a usual draw.
         if (!gachas()->haveDailyPCoinGacha(gacha)) return singleDraw;
         return {.type = PaidDraw, .price = gacha.daily_coin, .itemCount = 1};
     }
@@ -56,7 +57,7 @@ void BtnUseCoin::addDrawButtons(Node* owner, Node* oneDrawNode, Node* tenDrawsNo
 
 bool BtnUseCoin::init() {
     CSBtnGacha::init();
-    setBtnType(BtnType::Waiting);
+    setBtnType(BtnType::Waiting);  // until the server has told how many coins the player has
     setSalePrice(getOffer(_gacha, _kind).price);
     onTap = [this] { openPaymentPopup(); };
     updateCoinCount();
@@ -68,7 +69,8 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Called when the number of the player's coins has changed or become known.
+// The button works as soon as the number of the player's coins is known, even if they are too few: the payment popup
+// then leads to the coin shop.
 void BtnUseCoin::updateCoinCount() {
     const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
     if (!isCountKnown) return;

@@ -5,10 +5,11 @@
 
 using namespace engine;
 
+// Tells the player which furniture of a gacha will bring a bonus in the next event: that with at least this many stars.
 bool CSNextEventFactorAnnouce::init() {
     BaseCsb::init();
     const std::optional<std::string> stars = rarityDigit(_rarity);
-    if (!stars) {
+    if (!stars) {  // an error in the master data: there is no such rarity
         logError("A gacha promises a bonus from the rarity %d on, which there is not", _rarity);
         getCsb()->setVisible(false);
         return true;

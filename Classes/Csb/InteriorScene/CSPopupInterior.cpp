@@ -88,6 +88,7 @@ void CSPopupInterior::onTapExpansion() {
     });
 }
 
+// Shows the poster at full size, in front of the popup.
 void CSPopupInterior::showExpansionUI() {
     _fullSizePoster = make<SimpleCsb>("interior_poster.csb");
     addChild(_fullSizePoster);

@@ -32,7 +32,7 @@ private:
     CSBtnDescription::Type chooseButtons() const;
     void playCurtain(std::function<void()> onClosed);  // `onClosed`: the curtain hides the screen
     void onTapExpansion();
-    void showExpansionUI();  // shows the poster at full size
+    void showExpansionUI();
     void addPosterCloseButton(engine::Widget* panel);
     void onTapBackToList();  // closes the poster
 

@@ -70,7 +70,7 @@ static std::string describeRoomItem(const BonusItemDTO& item) {
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
     showPicture(item);
     const bool isForRoom = Goods::of(item.item_type).roomItem.has_value();
-    const bool hasDescription = isForRoom && isKnown(item);
+    const bool hasDescription = isForRoom && isKnown(item);  // an old version of the app may lack the item
     Node* balloon = need(getCsb(), "node_eve_comment_2/comBG_01");
     auto* name = need<Text>(balloon, "Text_01");
     auto* description = need<Text>(balloon, "Text_03");

@@ -54,6 +54,7 @@ bool BasePopupAnswer::isCovered() const {
     return std::ranges::count(touchedNodes, need(getCsb(), "collision")) == 0;
 }
 
+// Called in each frame until the player has answered or the time is up.
 void BasePopupAnswer::update(float seconds) {
     if (isCovered()) return;
     constexpr float lastMoment = 0.1f;
@@ -61,9 +62,9 @@ void BasePopupAnswer::update(float seconds) {
     const float limit = _quiz->getTimeLimit();
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
     _timer->setPercent(100 - remainingPercent);
-    tick(seconds);
-    if (_secondsLeft < lastMoment) disableButtons();
-    if (_secondsLeft < 0) onTimeUp();
+    tick(seconds);                                    // the sound of the clock
+    if (_secondsLeft < lastMoment) disableButtons();  // too late to answer
+    if (_secondsLeft < 0) onTimeUp();                 // also ends these calls
 }
 
 void BasePopupAnswer::tick(float seconds) {

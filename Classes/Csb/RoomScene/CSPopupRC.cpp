@@ -81,7 +81,8 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     removeChild(name);                     // added by an earlier tap
     auto* sharing = make<CSPopupShare>();  // an invisible popup, which takes and posts the picture
     addChild(sharing, 0, name);
-    // While taps are disabled, the popup stays open even if the visitor leaves. Else the picture would be lost.
+    // If the visitor leaves now, this popup must stay open, or the picture would be lost. It does so until askToPost()
+    // enables taps again.
     setTapEnabled(false);
     sharing->captureScreen([this, sharing, network] { askToPost(sharing, network); });
 }
@@ -149,6 +150,7 @@ static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
     return rightmost >= figureLeft && leftmost <= figureRight;
 }
 
+// The player strokes the visitor by moving a finger to and fro over the figure.
 void CSPopupRC::onStrokeMoved(Vec2 finger) {
     constexpr float minDistance = 5;
     const float distance = finger.x - _lastPlace.x;
@@ -159,7 +161,7 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     if (!isOnFigure) return;
     addSparks(finger);
     const bool isToTheRight = distance > 0;
-    trackStroke(isToTheRight);
+    trackStroke(isToTheRight);  // a stroke is complete after a move in each direction
 }
 
 void CSPopupRC::addSparks(Vec2 finger) {

@@ -171,11 +171,12 @@ void CSPopupRC01::onHeartFilled() {
         setTapEnabled(true);
 }
 
+// Called once in a visit, when all hearts are full. The hearts hop, and then the visitor's love rises.
 void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
-    // Taps are disabled now. If the visitor has no presents, RoomScene::onFilledLove() enables them again; after
-    // presents, the popup closes.
+    // The visitor may thank the player with presents, so taps stay disabled. If there are none,
+    // RoomScene::onFilledLove() enables taps again.
     for (CSPopupRCHeart* heart : _hearts) {
         const bool isLast = heart == _hearts.back();
         if (isLast)
@@ -202,6 +203,7 @@ void CSPopupRC01::onTapKickOut() {
     openPopup(this, popup);
 }
 
+// The player sends the visitor home. The hearts that were filled by stroking become empty.
 void CSPopupRC01::kickOut() {
     sounds()->playVoice(_outfit.wearer.voice_kick_out);
     notify(onKickOut);
@@ -238,6 +240,7 @@ static std::vector<std::string> paginate(const std::string& comment, TextStyle s
     return pages;
 }
 
+// The visitor first says something about the present, page by page. A tap after the last page opens the present.
 void CSPopupRC01::startPresent() {
     setTapEnabled(false);
     const PresentEntity& present = _presents.front();

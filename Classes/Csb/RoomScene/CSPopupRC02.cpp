@@ -12,7 +12,7 @@ using namespace engine;
 bool CSPopupRC02::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SubChara>(_subCharaId));
-    getMainChara()->setFace(BaseChara::FaceType::Wait);
+    getMainChara()->setFace(BaseChara::FaceType::Wait);  // the visitor's figure
     addNamePlate()->updateUI(subCharaOf(_subCharaId));
     addPart<CSMoney>(this, need(getGoalPopupBG(), "node_money"));
     return true;

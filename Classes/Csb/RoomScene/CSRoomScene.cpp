@@ -143,18 +143,19 @@ void CSRoomScene::restoreUsualButtons(const std::string& animation, Ended ended)
     });
 }
 
+// Lets the player furnish the room: a drawer with the items replaces the usual buttons.
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpening) {
     getButton("//btn_placement")->setTouchEnabled(false);
     getButton("//btn_Return")->setTouchEnabled(false);  // openDrawer() enables it again
     auto open = [this, isAnimated, onOpening = std::move(onOpening)] {
-        onOpening();
+        onOpening();  // the room moves up, to make space for the drawer
         openDrawer(isAnimated);
     };
     if (isAnimated) {
         replaceUsualButtons("placement_in", open);
     } else {  // the player has come from another screen to place an item
         replaceUsualButtons("placement_in");
-        gotoEndFrameAndPause("placement_in");
+        gotoEndFrameAndPause("placement_in");  // skips the animation
         open();
     }
 }

@@ -64,19 +64,21 @@ void CSRoomSelectListItem::updateCoin() {
 static constexpr const char* openDoorLook = "01";
 static constexpr const char* closedDoorLook = "02";
 
+// The door shows the state of the room. `isUnlocked`: the player may buy it. `isLocked`: the player has bought it, but
+// lets no visitors in.
 void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     constexpr const char* unavailable = "03";
     constexpr const char* forSale = "04";
 
-    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);
+    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);  // makes showUnlockedDoor() show a heart
     if (_isDisplayOnly) {
         gotoEndFrameAndPause(closedDoorLook);
         need(getCsb(), "btn_rename")->setVisible(false);
-    } else if (!_room.isUnlocked) {  // the room is not for sale yet
+    } else if (!_room.isUnlocked) {
         gotoEndFrameAndPause(unavailable);
     } else if (!_room.isPurchased) {
         gotoEndFrameAndPause(forSale);
-    } else if (_room.isLocked) {  // the player lets no visitors in
+    } else if (_room.isLocked) {
         showLockedDoor(isNewlyLocked);
     } else {
         showUnlockedDoor();

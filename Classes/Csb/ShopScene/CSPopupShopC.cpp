@@ -129,13 +129,14 @@ void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     openPopup(this, popup);
 }
 
+// The player pays with real money, in the device's app store.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     const bool isStillOffered = gachas()->isStillOffered(pack, _openedAt);
     if (!isStillOffered) {
         showSaleEnded(this, [this] { hide(onClose); });
         return;
     }
-    auto busy = BusyScreen::cover(scene());
+    auto busy = BusyScreen::cover(scene());  // the callback keeps the cover until the store has answered
     coins()->earnPCoin(pack, whileAlive(this, [this, busy](Outcome outcome) { onPurchaseEnded(outcome); }));
 }
 

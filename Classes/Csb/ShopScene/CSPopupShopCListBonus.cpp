@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Lists the bonuses below each other. The layout is made for a single one, and grows by a line for each further one.
 bool CSPopupShopCListBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();
@@ -12,7 +13,7 @@ bool CSPopupShopCListBonus::init() {
     background->setSize({sizeForOneLine.width, sizeForOneLine.height + growth});
     setSize({getCsb()->size().width, getCsb()->size().height + growth});
 
-    // The last line takes the layout's place, the others stand above it.
+    // The first line is at the top, and so by `growth` higher than a single one would be.
     Vec2 position{sizeForOneLine.width / 2, sizeForOneLine.height / 2 + growth};
     for (auto& item : _items) {
         auto* line = make<CSShopBonusItemText>(item);

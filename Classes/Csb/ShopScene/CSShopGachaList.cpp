@@ -63,14 +63,15 @@ void CSShopGachaList::stackRows() {
     }
 }
 
+// Tells the player when the gacha is open, such as "毎週 土・日" (each weekend).
 static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
     if (isAlwaysOpen) return "";
-    // The last day, or the open days of the week.
+    // On the last day, the time at which the gacha closes. Before that, its days of the week, if it is not open on all.
     const std::string scheduleText = getScheduleText(PWUtils::TimeUtil::getNow(), gacha);
     if (!scheduleText.empty()) return scheduleText;
-    return formatDate(gacha.unlock_s_date) + "〜" + formatDate(gacha.unlock_e_date);
+    return formatDate(gacha.unlock_s_date) + "〜" + formatDate(gacha.unlock_e_date);  // or "2024/1/1〜", without an end
 }
 
 // The row stays empty for a gacha that is always open.
@@ -133,10 +134,10 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
     updateMissingCoinsHint();
 }
 
+// When the player lacks only a few coins for a draw, a character sometimes appears beside the gacha and says so.
 void CSShopGachaList::updateMissingCoinsHint() {
     if (!coins()->isCoinCountCached()) return;
-    // canShowCharaAppeal() counts its calls, and is true at every n-th while only a few coins are missing. So the
-    // character who says this appears at one update, and leaves at the next.
+    // True only at every n-th call, so the character leaves again at the next update.
     const bool isHintDue = gachas()->canShowCharaAppeal(_gacha);
     if (isHintDue && !_hint) addMissingCoinsHint();
     if (!isHintDue && _hint) _hint->leave();

@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Shows a title and, below it, a row for each step.
 bool CSShopGachaListStepUp::init() {
     BaseCsb::init();
     Node* rows = need(getCsb(), "node_shop_gacha_step_2");  // an empty node at the title's lower edge
@@ -15,8 +16,8 @@ bool CSShopGachaListStepUp::init() {
         row->setY(-rowsHeight);
         rows->addChild(row);
     }
-    // getCsb() is the title, from which the rows hang down. So it moves up by their height, and its size, for which the
-    // gacha's list makes room, includes them.
+    // The rows hang from the title, getCsb(). It moves up by their height, so that the last row ends where this part
+    // does. The shop's list makes room for the whole size.
     getCsb()->setY(rowsHeight);
     getCsb()->setSize({getSize().width, getSize().height + rowsHeight});
     return true;

@@ -55,12 +55,13 @@ void CSShopScene::addCampaignRibbon() {
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
 }
 
-// A cover hides the screen until the server has told the number of coins.
+// Shows how many coins the player has. A cover hides the shop until the server has told their number, or has failed.
 void CSShopScene::addCoinCounts() {
     constexpr int opacityWhileLocked = 136;
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
+    // The player cannot buy coins as long as their number is unknown, even when the cover has gone.
     getButtonWick("//btn_buy")->lock();
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);  // dims the button less than lock() has done
     _counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };  // also makes the button opaque again
@@ -120,11 +121,13 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     removeSoldOutView();
 }
 
+// Highlights the open tab. During a coin campaign, there is also a badge near the coins, and a ribbon that advertises
+// the campaign below the list, which is then shorter.
 void CSShopScene::updateTabAndRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
     const std::string withBadge = _tabAnimation + "_2";
     gotoStartFrameAndPause(hasRibbon ? withBadge : _tabAnimation);
-    _coinBonus->setVisible(hasRibbon);
+    _coinBonus->setVisible(hasRibbon);  // the ribbon
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
     _list->setY(ribbonHeight);
     _list->setSize({_list->size().width, _listHeight - ribbonHeight});

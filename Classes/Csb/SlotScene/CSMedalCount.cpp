@@ -32,11 +32,12 @@ void CSMedalCount::setFeverMode(bool isFever) {
         _background->playAnimation("hide");
 }
 
+// After a game, the shown number runs up to the new one or, if the player has lost medals (negative), down.
 void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     updateLatestMedalCount();
     if (earnedMedals == 0) return;
-    if (earnedMedals > 0) loopAnimation("hit");  // lets the coin beside the number bounce
-    _shownMedals = _latestMedals - earnedMedals;
+    if (earnedMedals > 0) loopAnimation("hit");   // lets the coin beside the number bounce
+    _shownMedals = _latestMedals - earnedMedals;  // the number before the game
     setText(_shownMedals);
     constexpr float secondsPerMedal = 1 / 60.f;
     schedule(this, countTimer, [this](float) { countOneMedal(); }, secondsPerMedal);

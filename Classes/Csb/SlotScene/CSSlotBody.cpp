@@ -96,6 +96,7 @@ void CSSlotBody::show() {
     playAnimation("show", [this, phase] { onShown(phase); });
 }
 
+// The machine has slid onto the screen. It now reacts to taps, and goes on in the phase in which the player left it.
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
     // The counter only disappears if no games are left.
@@ -255,6 +256,8 @@ static std::string getLampAnimation(SlotLotteryService::Result result) {
     return casino()->getPictureInfo(tripledPicture).anim_name;
 }
 
+// For three equal pictures, the machine jumps, with lights and a sound. Three skulls cost medals, so they only get
+// lights. All other results just change the lamps.
 void CSSlotBody::playResultEffect(Result result) {
     _lamps->playAnimation(getLampAnimation(result), [this] { _lamps->loopAnimation("effect_stop"); });
     const ResultEffect* effect = findResultEffect(result);
@@ -281,6 +284,7 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     }
 }
 
+// A title announces the fever, and then removes itself. An offer of more games waits until it has gone.
 void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     _feverTitle = make<CSSlotFever>(type);
     need(_machine, "slot_fever")->addChild(_feverTitle);

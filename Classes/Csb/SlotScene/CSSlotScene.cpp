@@ -135,10 +135,11 @@ void CSSlotScene::finishFever() {
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
+// During a fever, the hall is dark, medals fly up, and confetti falls.
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);
-    _ultraFeverButton->setNodeVisible(!isOn);
+    _ultraFeverButton->setNodeVisible(!isOn);  // during a fever, no other one can begin
     if (isOn)
         _darkness->playAnimation("show", [this] { _darkness->loopAnimation("wait"); });
     else
@@ -171,11 +172,11 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->show();
 }
 
-// If only tickets are missing, the offer of more games stays open: the player can get tickets, and tap it again.
+// The player has tapped the offer of more games, but has too few tickets, or the casino has closed since.
 void CSSlotScene::onCannotBuyGames() {
     const bool isCasinoOpen = casino()->isInCasinoTerm();
     if (isCasinoOpen) {
-        onTooFewTickets();
+        onTooFewTickets();  // the offer stays open, so that the player can get tickets and tap it again
     } else {
         _promotion->hide([this] { showClosingBalloon(); });
         _promotion = nullptr;

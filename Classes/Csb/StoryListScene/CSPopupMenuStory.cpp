@@ -59,6 +59,7 @@ static void cutOffBelow(Node* node, float height) {
     node->setY(node->position().y + height);
 }
 
+// Makes the popup only as high as its stories and hints need, and keeps it in the middle of the screen.
 void CSPopupMenuStory::fitWindowToStories() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
@@ -66,11 +67,11 @@ void CSPopupMenuStory::fitWindowToStories() {
     auto* list = need<ListView>(window, "ListView");
     const float emptyHeight = emptyHeightOf(list);
     cutOffBelow(list, emptyHeight);
-    hints->setY(hints->position().y + emptyHeight);
+    hints->setY(hints->position().y + emptyHeight);  // up to the end of the list
 
     const float unusedHeight = emptyHeight + emptyHeightOfHints(hints);
     cutOffBelow(sheet, unusedHeight);
-    // The sheet has lost this height at its lower edge only, and has to stay in the middle.
+    // The sheet was only cut off at its lower edge, so its middle is too high now, by half of that height.
     window->setY(window->position().y - unusedHeight / 2);
 }
 

@@ -19,6 +19,7 @@ bool CSTitleDownloading::init() {
     return true;
 }
 
+// The opening film would hide this progress bar, so the device then draws another one over the film.
 void CSTitleDownloading::setFilmPlaying(bool isFilmPlaying) {
     _isFilmPlaying = isFilmPlaying;
     need(getCsb(), "downloading_node")->setVisible(!isFilmPlaying);

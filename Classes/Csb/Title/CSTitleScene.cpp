@@ -20,6 +20,7 @@ bool CSTitleScene::init() {
     need(getCsb(), "TOP_img_node")->addChild(_picture);
     // Lets the buttons behind the picture get the touches.
     need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);
+    // The button is a part of this layout already. Only its animations come from the file.
     _startButton = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_startButton);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());

@@ -43,9 +43,10 @@ void CSTutorial::showNextLine() {
     ReadingTime::begin(this);  // ignores taps for a moment, else a double tap would skip the line
 }
 
+// The guide has appeared. From now on, each tap leads to the next line. Without any lines, the popup closes again.
 void CSTutorial::addBtnEvent() {
     if (_lines.empty()) {
-        // In the next frame, as show() still starts an animation after this call, which would replace the closing one.
+        // In the next frame: after this call, show() starts the animation "wait", which would replace that of closing.
         scheduleOnce(this, "nothingToSay", [this] { finish(); });
         return;
     }

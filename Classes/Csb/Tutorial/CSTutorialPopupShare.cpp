@@ -10,11 +10,11 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
     _tutorial->charaIdInAlbum = charaId;
 }
 
-// Saving the picture is a task of the tutorial. Then the guide explains the next one.
+// In the tutorial, the player has to save the picture. Then the guide appears and explains the next task.
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
-    _tutorial->proceedTutorial(TutorialPhase::SeeOff);
-    if (!isRunning()) return;
+    _tutorial->proceedTutorial(TutorialPhase::SeeOff);  // ends this phase
+    if (!isRunning()) return;                           // the popup may have closed when the picture was saved
     auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());
     guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };  // makes the screen show where to tap
     scene()->addChild(guide, topmost);

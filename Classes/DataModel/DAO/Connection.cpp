@@ -67,7 +67,7 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     static const int setupResult = setUpSqlite();
     if (setupResult != SQLITE_OK) return setupResult;
     if (databaseKey.empty()) return SQLITE_AUTH;
-    removeForeignJournal(file);
+    removeForeignJournal(file);  // with a manipulated journal, SQLite could delete any file
 
     sqlite3* opened = nullptr;
     const int code = sqlite3_open(file.c_str(), &opened);
@@ -81,13 +81,14 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Opens the save, unless a Transaction or pending writes, to be stored at the end of the frame, have it open already.
+// Connects an operation to the save. The first one in a frame opens the file. The others share it (`pending.file`), as
+// all writes of the frame are stored together at its end. Meanwhile, `access` keeps other threads out.
 Connection::Connection(const std::source_location& operation)
     : _shared(openTransaction ? *openTransaction : *this), _operation(operation), _access(access) {
-    if (isWithinTransaction()) return;  // which has the file open already
+    if (isWithinTransaction()) return;  // `_shared`, the Transaction's connection, has the file open
     const bool hasPendingWrites = pending.file != nullptr;
     if (hasPendingWrites)
-        _handle = pending.file;  // this connection's writes become pending, too
+        _handle = pending.file;
     else
         openSaveFile();
     if (result() != SQLITE_OK) return;
@@ -151,8 +152,8 @@ static void stopSavingAfter(int code) {
     stopSaving(isDiskFull ? diskFull : errorCode);
 }
 
-// After the first failure, this connection and its Transaction write nothing more. If the player's data may now be
-// incomplete, all saving stops.
+// After a failure, this connection writes nothing more, and neither does the Transaction around it (`_shared`). If the
+// player's data may now be incomplete, all saving stops.
 int Connection::fail(int code) {
     const bool isFirstFailure = _shared._result == SQLITE_OK;
     if (isFirstFailure) {
@@ -160,8 +161,8 @@ int Connection::fail(int code) {
         _shared._result = code;
     }
     if (code == SQLITE_FULL) noteDiskFull();
-    // Pending writes wait in an open SQLite transaction. If there is none any more (autocommit), an I/O error has
-    // undone them, and later writes must not be stored without them.
+    // The frame's writes wait in an open SQLite transaction. After an I/O error, SQLite may have undone it, and is then
+    // in autocommit mode. Later writes must not be stored without the lost ones.
     const bool arePendingWritesLost = _shared.leavesWritesPending() && sqlite3_get_autocommit(handle());
     if (_shared._usesPlayerTable || arePendingWritesLost) stopSavingAfter(code);
     return code;
@@ -176,12 +177,14 @@ void Connection::logFailure(int code) const {
 
 // ---- Transactions ----
 
+// Begins a Transaction, to which all operations of this thread then belong.
 void Connection::begin() {
     if (isWithinTransaction()) return;
     openTransaction = this;
-    makeWritesPendingUntilTurnEnd();  // only during a turn on the board
+    makeWritesPendingUntilTurnEnd();  // does nothing outside of a turn on the board
     if (leavesWritesPending()) {
-        run("SAVEPOINT game_transaction");  // within the transaction of the pending writes
+        // The writes of a frame or turn wait in an open SQLite transaction. A savepoint in it can be undone alone.
+        run("SAVEPOINT game_transaction");
     } else {
         // Waits for a locked file now. After a plain BEGIN, a later write could fail.
         run("BEGIN IMMEDIATE");
@@ -198,14 +201,15 @@ int Connection::commit() {
     return SQLITE_OK;
 }
 
-// The changes are stored at the end of the frame or, if this returns heldBack, at the end of the turn on the board.
+// The Transaction's changes join the writes that are stored when the frame ends or, during a turn on the board, when
+// the turn ends. In the latter case, returns heldBack, as no server may be told of them yet.
 int Connection::commitToPendingWrites() {
     if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
         return result();
     }
-    std::ranges::move(_whenStored, std::back_inserter(pending.whenStored));
-    if (_hasTurnEnded) {  // during this Transaction
+    std::ranges::move(_whenStored, std::back_inserter(pending.whenStored));  // these callbacks wait, too
+    if (_hasTurnEnded) {  // during this Transaction, so the whole turn can be stored now
         storePendingWrites();
         return result();
     }
@@ -266,9 +270,9 @@ void Connection::makeWritesPendingUntilTurnEnd() {
     pending.areOfTurn = makeWritesPending();
 }
 
+// Called when the frame or the turn on the board has ended for which the writes have waited.
 void Connection::storePendingWrites() {
-    // Pending writes may have player data, so a failed commit must stop all saving.
-    _usesPlayerTable = true;
+    _usesPlayerTable = true;  // lets run() stop all saving if it fails, as player data may be lost
     const bool isStored = run("COMMIT") == SQLITE_OK;
     const PendingWrites finished = std::exchange(pending, {});
     if (!isStored) return;  // closing the connection undoes the writes
@@ -287,13 +291,12 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// Stores all writes of a turn on the board when it has ended. An open Transaction belongs to the turn, too: then its
-// commit() stores them all.
+// Called when a turn on the board has ended: stores all that was written during the turn.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
-    if (!pending.areOfTurn) return;
+    if (!pending.areOfTurn) return;  // the turn has written nothing
     if (openTransaction)
-        openTransaction->markTurnEnded();
+        openTransaction->markTurnEnded();  // this Transaction belongs to the turn, and its commit() stores everything
     else
         Connection().storePendingWrites();
 }

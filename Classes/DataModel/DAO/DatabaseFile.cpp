@@ -52,9 +52,10 @@ static int checkIntegrity(const db::Connection& database) {
     return verdict == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
 }
 
+// Looks for damage in the save. This takes long, so it is skipped if the file has not changed since the last check.
 static int checkSaveIntegrity(const db::Connection& database) {
     static std::filesystem::file_time_type checkedVersion;
-    const int lockCode = lockForReading(database);
+    const int lockCode = lockForReading(database);  // until the caller closes `database`
     if (lockCode != SQLITE_OK) return lockCode;
 
     std::error_code ignored;
@@ -99,7 +100,8 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
-// `playerAssignments`: SQL such as "a = 0, b = 0", for the player's row in the copy.
+// Makes a small copy of the save, as the game can download the master data again. `playerAssignments`, SQL such as
+// "a = 0, b = 0", changes the player's row in the copy, so that the game will do this.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
@@ -113,13 +115,14 @@ std::optional<engine::Bytes> readUnencryptedDatabase() {
     const TemporaryDatabase readable(".readable");
     db::Connection database(databasePath());
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
-    // Stops at the first damaged table. The support team can use an incomplete copy, too.
+    // Stops at the first damaged table. The support team can use an incomplete copy, too. So this does not use run():
+    // after a failure there, the later ones would do nothing.
     const bool isWhole = db::Statement(database, "SELECT sqlcipher_export('readable')").step() == SQLITE_ROW;
     if (!isWhole) engine::logError("The readable copy of the save lacks tables");
-    // The credentials for the server are deleted and, with secure_delete, also overwritten in the file.
+    // This table has the credentials for the server. With secure_delete, they are also overwritten in the file.
     database.run("PRAGMA readable.secure_delete = ON");
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
-    // Once a run() has failed, all later ones fail, too. So this result also tells whether the DELETE has worked.
+    // This also fails if the DELETE has failed.
     const bool areCredentialsDeleted = database.run("DETACH DATABASE readable") == SQLITE_OK;
     return areCredentialsDeleted ? engine::readPlainFile(readable.path) : std::nullopt;
 }
@@ -214,10 +217,12 @@ static void clearMigrationId(db::Connection& other) {
                   " SET migration_id = '', isInherited = 0");
 }
 
+// When the player moves to this device, the other device's save, `file`, replaces the one here. First, it gets what
+// belongs to this device, such as its list of photos. false: the game cannot use it.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     removeJournal(file);
-    db::Connection other(file);  // another device's save, which is to replace the one here
-    // The player's id and token for the game's server.
+    db::Connection other(file);
+    // The player's id and token, without which the game's server would not know the player.
     const std::string selectCredentials =
         std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1";
     const bool hasCredentials =
@@ -289,7 +294,8 @@ std::optional<Texts> damagedTables() {
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
-// The player may have taken photos after the backup. Where the save cannot be read, the backup keeps its own list.
+// The backup is about to replace a damaged save. As the player may have taken photos since the backup, it gets the list
+// of photos from the save, as far as this can be read.
 static void copyPhotosFromSave(db::Connection& backup) {
     backup.run("BEGIN");
     for (const db::Table* table : photoTables()) {
@@ -300,6 +306,7 @@ static void copyPhotosFromSave(db::Connection& backup) {
     backup.run("COMMIT");
 }
 
+// Replaces a damaged save by its last backup, but keeps the list of photos, as the player may have taken some since.
 bool restoreDatabase(const engine::Bytes& backup) {
     const TemporaryDatabase restored(".restored");
     if (backup.empty() || !engine::writeFile(restored.path, backup)) return false;

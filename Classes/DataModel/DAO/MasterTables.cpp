@@ -26,6 +26,7 @@ static int replaceTable(db::Table* table, const ParsedArchive& archive) {
     return code;
 }
 
+// Installs the content of a downloaded archive: all of its tables or, after a failure, none. Returns 0 on success.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
     Transaction transaction;
     for (db::Table* table : masterTables(type)) {
@@ -34,16 +35,17 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     }
     if (store) store();  // writes what has to be saved with the tables, such as the archive's version
     const int code = transaction.commit();
-    // heldBack is a success, too: during a turn on the board, the game can read the new rows at once, but the file only
-    // gets them when the turn ends.
+    // During a turn on the board, a successful commit() returns heldBack, as the file only changes when the turn ends.
+    // The game can read the new rows at once.
     const bool isStored = code == 0 || code == db::heldBack;
     if (!isStored) return code;
     for (db::Table* table : masterTables(type)) table->forgetCache();
     return 0;
 }
 
+// Reads the game's content into memory. It is stored in the same file as the player's data.
 bool cacheMasterData() {
-    Transaction transaction;  // opens the save only once, as that takes longer than reading a table
+    Transaction transaction;  // keeps the file open, since opening it for each table would take longer than reading
     for (const auto& tables : std::views::values(tablesByArchive()))
         for (db::Table* table : tables)
             if (!table->createCache()) return false;

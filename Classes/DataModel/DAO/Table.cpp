@@ -67,6 +67,7 @@ static Texts storedColumns(const Connection& connection, const std::string& tabl
     return names;
 }
 
+// If the file has the table already, adds the columns that are new in this version of the game.
 int Table::createTable() {
     Connection connection(*this);
     const Texts stored = storedColumns(connection, dbTableName);
@@ -78,7 +79,7 @@ int Table::createTable() {
     for (std::size_t i = 0; i < dbFields.size(); ++i) {
         const bool isStored = std::ranges::count(stored, dbFields[i]) > 0;
         if (isStored) continue;
-        const int code = alterTable(i);
+        const int code = alterTable(i);  // adds the column
         if (code != SQLITE_OK) return code;
     }
     return SQLITE_OK;
@@ -155,7 +156,7 @@ static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string
 // For an error that the game has found, not SQLite. Stops all saving if this is a player table.
 static void reportFailure(const Table& table, int code) { Connection(table).fail(code); }
 
-// For the rows of a downloaded table, whose values are still texts.
+// Fills the table with downloaded rows, whose values are still texts. If one of them is unusable, inserts none.
 int Table::insertParseData(const std::vector<Texts>& rows) {
     constexpr int success = 0, failure = 1;
     const auto isComplete = [this](const Texts& row) { return row.size() == dbFields.size(); };
@@ -169,7 +170,7 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
             bindParsed(statement, parameter, dbFieldTypes[i], rows[row][i]);
         }
     };
-    const int code = insert(dbFields, rows.size(), bind, Operation::current());
+    const int code = insert(dbFields, rows.size(), bind, Operation::current());  // names this function in the log
     return code == SQLITE_OK ? success : failure;
 }
 
@@ -180,13 +181,15 @@ std::vector<const Column*> Table::usedColumns() const {
     return used;
 }
 
-// The rows can be of any type: each Column knows where in a row its value is.
+// Inserts rows of any type. `rows` has their addresses, and each Column knows where in a row its value is. Returns an
+// SQLite code.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // without the AutoIncrement column, for which SQLite then chooses an id
         std::erase_if(columns, [](const Column* column) { return column->type == FieldType::AutoIncrement; });
     std::vector<const void*> addresses;
     for (const void* row : std::views::values(rows)) addresses.push_back(row);
+    // insert() calls this for each row, to set the values of its statement.
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         int parameter = 0;
         for (const Column* column : columns) column->bind(addresses[row], statement, ++parameter);
@@ -307,9 +310,11 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
     return matches;
 }
 
+// Reads rows of any type: `addRow` adds an empty one to the caller's list, and each Column knows where in it to write
+// its value. Returns an SQLite code.
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
-    std::vector<const Column*> columns;
+    std::vector<const Column*> columns;  // those that the query returns, in its order; null: unknown to the row type
     const auto fillNewRow = [&](sqlite3_stmt* result) {
         const bool isFirstRow = columns.empty();
         if (isFirstRow) columns = matchColumns(result, _columns);

@@ -108,9 +108,11 @@ static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDet
     return {figure, picture};
 }
 
+// The camera offers all poses in which the album shows the character. Each figure is only created when its picture is
+// rendered, as all at once would need much memory.
 std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
-    if (poses.empty()) {
+    if (poses.empty()) {  // a character without poses in the album gets the first one
         AlbumCharaDetail2ndEntity& firstPose = poses.emplace_back();
         firstPose.anim = 1;
         firstPose.pose = 1;
@@ -145,7 +147,7 @@ std::vector<ARCamera::CreatePose> ARCamera::getSmallFigurePoses(const ARImageDTO
     return creators;
 }
 
-// onSaved() calls this again for the next picture, also when one could not be saved.
+// Renders the characters' pictures into files, one after the other, and then opens the camera.
 void ARCamera::saveNextPicture() {
     const bool areAllRendered = _renderedCount == _pictures.size();
     if (areAllRendered) {
@@ -156,10 +158,10 @@ void ARCamera::saveNextPicture() {
     ++_renderedCount;
     const ARPose pose = picture.createPose();
     auto* target = make<RenderTarget>(pose.pictureSize);
-    target->draw(pose.figure, pose.figure->toParent());
+    target->draw(pose.figure, pose.figure->toParent());  // with the figure's own position and scale
     auto onSaved = [this, &picture](bool isSaved, const std::string& path) {
         if (isSaved) picture.savedPath = path;
-        saveNextPicture();
+        saveNextPicture();  // also after a failure: the camera then lacks this pose
     };
     target->save(picture.file, whileAlive(this, onSaved));
 }
@@ -184,10 +186,11 @@ std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
     return charas;
 }
 
+// The device's own camera view adds the characters to the player's photos. It needs their pictures as files.
 void ARCamera::openCameraView() {
     const auto& words = game()->getWordParam();
     const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;
-    auto onClosed = whileAlive(this, [this](int) { close(); });
+    auto onClosed = whileAlive(this, [this](int /*result*/) { close(); });
     const bool hasOpened = CameraViewBridge::createCamera(shareText, listSavedFiles(), _stamp, onClosed);
     if (!hasOpened) {
         showMessageBox("カメラ起動に失敗しました", "カメラ起動失敗");  // "the camera could not be started"

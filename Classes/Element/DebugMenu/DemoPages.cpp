@@ -94,7 +94,7 @@ void DebugPages::setGimmickDemoList(DebugMenu& menu) {
 
 static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     constexpr int firstRoom = 1;
-    const bool isInSet = visit.master.set_visit_chara_id > 0;
+    const bool isInSet = visit.master.set_visit_chara_id > 0;  // comes and leaves together with other visitors
     auto* popup =
         make<CSPopupRC01>(firstRoom, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
     // When the player has stroked the visitor enough, the popup ignores taps until this function enables them.

@@ -66,8 +66,10 @@ static void addProgress(DebugPage& page, int event) {
     for (const CharaEntity& row : allRows<CharaEntity>()) addJoinFlag(page, event, row);
 }
 
+// Changes what the player earns in the open event, and the progress there.
 void DebugPages::setEventDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
+    // Multiplies the event items that the player gets for walking.
     page.addAction("イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); }, raiseItemFactor);
     const int event = events()->getOpenEventId();
     if (event != 0)
@@ -75,7 +77,9 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     else
         page.addText("開催中のイベントはありません");  // "no event is open now"
 
+    // Shows the event's first story at every visit.
     addFlag(page, "初回イベントストーリーフラグ : ", debug().firstEventStoryFlag);
+    // This flag and the two damage rates below have no effect at present.
     addFlag(page, "ランキングずれログ送信テストフラグ : ", debug().rankingGapLogTestFlag);
     page.addConfirmedAction("無効イベントストーリー視聴済みデータ登録",
                             "無効イベントストーリー視聴済みデータを登録しますか？\n"

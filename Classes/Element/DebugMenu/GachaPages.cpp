@@ -120,9 +120,10 @@ static Tally& findOrAddTally(const GachaItemDTO& item, TallyMap& tallies) {
     return tally;
 }
 
-// The drawn items, most frequent first. Their weights among `all` items of the gacha tell how often to expect them.
+// How often each item was drawn, the most frequent first, and its weight, which tells how often to expect it.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
     TallyMap tallies;
+    // A gacha can list the same item several times. Then its weight is the sum, whichever of them was drawn.
     for (const GachaItemDTO& item : all) findOrAddTally(item, tallies).weight += slot.weight(item);
     for (const GachaItemDTO& item : drawn) ++findOrAddTally(item, tallies).count;
 
@@ -191,14 +192,14 @@ static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& d
     return summary;
 }
 
-// Simulates draws, which give the player nothing. Each slot is a kind of results, such as the guaranteed items, and has
-// its own page.
+// Simulates draws, which give the player nothing, and compares the results with the odds. A slot is a group of results
+// with odds of its own, such as the guaranteed items. Each has its own page.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items all =
         kind == GachaDraw::Kind::Step ? service->getStepGachaItemInfoList(gacha) : service->getGachaItemInfoList(gacha);
     const DrawnItems drawn = simulateDraws(gacha, kind, trials, all);
-    if (slots.size() == 1) {
+    if (slots.size() == 1) {  // needs no page to choose one
         showSlot(menu, slots.front(), all, itemsOf(slots.front(), drawn));
         return;
     }
@@ -266,8 +267,7 @@ static void showNoStepError(int gacha) {
     showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
 }
 
-// Compares simulated draws at the player's current step with the odds. Each step has its own odds, and can guarantee
-// rare or event items.
+// Compares simulated draws at the player's current step with the odds.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     const std::optional<StepGachaBaseEntity> step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step) {
@@ -275,6 +275,7 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
         return;
     }
     const ItemRows rows = openItemsOf(gacha);
+    // Each step has its own odds. It can also guarantee that some items are of a certain rarity, or of an event.
     const Slot normal{Normal, "通常枠", weightAtStep(*step, rows)};
     const Slot guaranteed{StepTarget, "確定枠", weightWithinLimits(*step, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});

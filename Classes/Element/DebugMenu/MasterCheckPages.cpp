@@ -42,6 +42,8 @@ static void openVisitorChecks(DebugMenu& menu, Check<VisitCharaEntity> check) {
                                  "全チェック　id：");
 }
 
+// Finds mistakes in the master data: furniture whose layout has other places for visitors than its row says, visitors
+// without a layout or with an incomplete one, and clothes without pictures.
 void DebugPages::setMasterCheckList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addAction("furnitureテーブル: "

@@ -208,6 +208,7 @@ static void startAdMob() {
 // Videos come from Adstir or, after too many failures there, from AdMob.
 void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
+    // The three switches have no effect at present, but the second one also starts AdMob.
     page.addSwitch("Adstir動画広告読み込み失敗フラグ: ", debug().adstirVideoLoadFailure);
     page.addSwitch(
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },

@@ -99,7 +99,7 @@ void DebugPages::setAlbumDebugList(DebugMenu& menu) {
     });
 }
 
-// The next character for the casino, which ignores this choice at present.
+// Each tap chooses another character for the casino. This has no effect at present: nothing reads the choice.
 static void addCasinoChara(DebugPage& page) {
     auto name = [] {
         auto chara = rowById<CharaEntity>(debug().casinoCharaId);

@@ -121,14 +121,14 @@ static void showUploadResult(Result result, const std::string& id) {
         showMessageBox("処理に失敗しました", "UL失敗");
 }
 
-// To the support team. `isPlain`: not encrypted.
+// Sends this device's save to the support team. `isPlain`: not encrypted.
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
     auto busy = BusyScreen::cover(menu.scene());
     auto onUploaded = [busy](Result result, const std::string& id) {
         busy->end();
         showUploadResult(result, id);
     };
-    DataMigrationService::getInstance()->generateMigraionIdForReserch(onUploaded, isPlain);
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(onUploaded, isPlain);  // uploads the save
 }
 
 // To examine a player's problem: this device gets the save that has this name on the server, and loses its own.
@@ -150,32 +150,30 @@ static void migrate(DebugMenu& menu, DataMigrationService::Target target, const 
     });
 }
 
+// To look into a player's problem: sends this device's save to the support team, or replaces it by that of a player.
 void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();
-    // The first two entries upload this device's save: once encrypted, once readable.
     page.addConfirmedAction("cs/stg/1のbucketにdb送信", "cs/stg/1のbucketにdb送信しますか？\n",
                             [&menu] { sendDatabase(menu, /*isPlain=*/false); });
     page.addConfirmedAction("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
                             [&menu] { sendDatabase(menu, /*isPlain=*/true); });
-    // Where the saved game comes from. STG: tests, PRD: players. お問い合わせ: sent to the support team.
-    // お問い合わせ_bk: the backup that was sent along, in a file with "_bk" after the id. backup: regular backups.
-    // backup(old): the backups of older versions of the game.
+    // Where the new save comes from. STG: from tests, PRD: from players.
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;
         const char* suffix = "";
     } sources[] = {
         {"STG", MigrationStaging},
-        {"PRD", Migration},
+        {"PRD", Migration},  // uploaded for a move to another device
         {"お問い合わせ:STG", SupportStaging},
-        {"お問い合わせ:PRD", Support},
+        {"お問い合わせ:PRD", Support},  // sent to the support team
         {"backup:STG", RegularStaging},
-        {"backup:PRD", Regular},
+        {"backup:PRD", Regular},  // regular backups
         {"backup(old):STG", BackupStaging},
-        {"backup(old):PRD", Backup},
+        {"backup(old):PRD", Backup},  // backups by older versions of the game
         {"お問い合わせ_bk:STG", SupportStaging, "_bk"},
-        {"お問い合わせ_bk:PRD", Support, "_bk"},
+        {"お問い合わせ_bk:PRD", Support, "_bk"},  // backups that were sent to the support team with the save
     };
     for (const auto& source : sources) {
         const std::string name = std::string("（") + source.name + "）";

@@ -42,6 +42,7 @@ static std::string describeVisitRate(const RoomService::TestVisitPlanResult& res
         drawCount, plannedPercentage, percentage);
 }
 
+// One possible visitor of a piece of furniture, and how often they have come in the simulation.
 static std::string describe(const RoomService::TestVisitPlanResult& result) {
     const VisitCharaDTO& visit = result.visit;
     const VisitCharaEntity& master = visit.master;
@@ -50,13 +51,13 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     text += "player_furniture_id[" + to_string(visit.player_furniture_id) + "]\n";
     text += "家具ID[" + to_string(master.furniture_id) + "] " + result.furnitureName + "\n";
     text += "visitCharaId[" + to_string(master.id) + "] " + master.csb_name + "\n";
-    if (visit.isAlone) {
+    if (visit.isAlone) {  // the furniture takes one visitor at a time
         text += line;
         text += "同時発生１人制限家具\n";
         text += line;
     }
     const bool comesWithOthers = master.set_visit_chara_id > 0;
-    if (comesWithOthers) {
+    if (comesWithOthers) {  // the "parent" is the first visitor of the set
         text += line;
         text += "セット発生指定\n";
         text += "親VisitCharaId[" + to_string(master.set_visit_chara_id) + "]\n";
@@ -90,6 +91,7 @@ struct VisitTrial {
     int minutesToSendSubCharasAway = 5;  // 0: never
 };
 
+// Simulates some hours in the player's rooms, and lists who would have visited the furniture there.
 static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
     constexpr std::int64_t minute = 60, hour = 3600;
     const std::int64_t duration = trial.hours * hour;

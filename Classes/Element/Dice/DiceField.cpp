@@ -60,6 +60,7 @@ static void shrinkAtTop(Cube* die) {
         {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
 }
 
+// The dice fly up, and to the side to which the player has flicked them. Then they fall into the cup.
 void DiceField::throwDice(Vec2 flick) {
     // The dice follow the flick, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
@@ -68,13 +69,14 @@ void DiceField::throwDice(Vec2 flick) {
     constexpr float secondsUntilRise = 0.075f, height = 750, easing = 1.2f;
     IntervalAction* rise = sequence({delay(secondsUntilRise), moveBy3D(flightSeconds, {0, height, 0})});
     IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, flickedDistance), rise}), easing);
-    run(sequence({flight, delay(secondsAtTop), call([this] { dropIntoCup(); })}));
+    run(sequence({flight, delay(secondsAtTop), call([this] { dropIntoCup(); })}));  // moves all dice together
     for (Cube* die : _dice) shrinkAtTop(die);
 }
 
+// The dice roll in an invisible cup: a round floor within eight walls.
 static World3D* createCup() {
     constexpr float floorY = -392, radius = 280, height = 1920;
-    constexpr Vec3 gravity{0, -5658.03f, 0};
+    constexpr Vec3 gravity{0, -5658.03f, 0};  // in units a second squared; a die is 100 units wide
     auto* cup = make<World3D>(gravity);
     cup->addFixedCylinder(radius, 1, {cupCentre.x, floorY, cupCentre.z}, plastic);
 
@@ -101,6 +103,7 @@ static void addFallingDie(World3D* cup, Vec3 position) {
     cup->addBox({edge, edge, edge}, mass, start, plastic, angularFactor);
 }
 
+// From now on, a simulation moves the dice: each follows a body that falls into the cup and rolls there.
 void DiceField::dropIntoCup() {
     showFromAbove();
     _cup = createCup();
@@ -108,7 +111,7 @@ void DiceField::dropIntoCup() {
     float x = cupCentre.x - distanceBetweenDice * static_cast<float>(_count - 1) / 2;
     for (Cube* die : _dice) {
         die->stopActionByTag(spinTag);
-        // The bodies in the cup have the same order as `_dice`.
+        // Adds the body for this die. Both have the same index.
         addFallingDie(_cup, {x, startY, cupCentre.z});
         x += distanceBetweenDice;
     }
@@ -123,6 +126,7 @@ void DiceField::showFromAbove() {
 }
 
 bool DiceField::haveAllStopped() const {
+    // The middle of a die on the floor is below maxY, that of a die on top of the other one above it.
     constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f;
     constexpr float maxTilt = 2;      // in degrees
     constexpr float maxSeconds = 10;  // then the throw ends, even if a die is stuck on its edge

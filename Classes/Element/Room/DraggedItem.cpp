@@ -76,11 +76,12 @@ void DraggedPoster::saveInRoom() {
     rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherSide);
 }
 
+// The drawer has all posters that hang on no wall. So to put one there means to take it off its wall.
 void DraggedPoster::saveInDrawer() {
     switch (origin) {
     case Origin::Drawer: break;
     case Origin::Room: rooms()->popPoster(_roomId, *_oldPlace); break;
-    // Takes the poster from the other room, unless there is an unused copy.
+    // Takes the poster off its wall in the other room, unless the drawer has another copy anyway.
     case Origin::OtherRoom: rooms()->ensureUnusedPosterCopy(_poster.id); break;
     }
 }

@@ -8,15 +8,15 @@ using namespace engine;
 //     | /__/__/__/
 //     |/__/__/__/
 //
-// With `fillsArea`, more columns on the left fill that corner.
+// With `fillsArea`, all rows begin further left, so that the highest one fills that corner.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
     if (fillsArea) {
-        startOfLowestRow = -getSlant(area);
-        // Each row begins further right than the row below, by less than a column. So one more column for each row is
-        // enough to leave no gap at the left.
+        startOfLowestRow = -getSlant(area);  // so far outside that the highest row leaves no gap
+        // The lowest row would then end too early on the right, by less than a column for each row. So one more column
+        // for each row is enough.
         static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }

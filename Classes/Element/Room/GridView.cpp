@@ -9,20 +9,20 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// The cell to which a piece at `place` snaps.
+// When the player drops furniture at `place`, its lower right corner snaps to that of the returned cell.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
-    const float backmost = size().height - place.height;
+    const float backmost = size().height - place.height;  // what is dropped further up moves down to the wall
     const Vec2 lowerRight{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(lowerRight);
     if (!cell) return nullptr;
 
-    // The piece snaps to the nearest corner of this cell. Here, each corner has the name of the cell whose bottom right
-    // corner it is:
+    // The piece snaps to the nearest corner of this cell. Each of the four is the lower right corner of another cell
+    // ("behind" is further up on the screen):
     //
     //     left and behind ----- behind
     //           /                 /
     //         left --------- this cell
-    const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // the cells slant to the right
+    const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // of the drawn cell, which slants to the right
     const bool isNearLeftSide = lowerRight.x < middle.x;
     const bool isNearBack = lowerRight.y > middle.y;
     int column = cell->column, row = cell->row;

@@ -20,10 +20,12 @@ bool RMGimmick::init() {
     return true;
 }
 
+// Makes this node as large as the part of the floor that the furniture covers, and moves the layout so that this part
+// fills the node.
 void RMGimmick::initPositionAndSize() {
     const Node* cells = need(getCsb(), "Panel");
     const Sprite* picture = getGimmickImage();
-    // The furniture in a preview, such as in the shop, stands on no floor: its picture counts, not the cells.
+    // In a preview, such as in the shop, there is no floor: the furniture's picture fills the node instead.
     if (_isSample) {
         const Vec2 lowerLeftOfPicture = getCsb()->fromWorld(picture->toWorld(Vec2{}));
         getCsb()->setPosition(-lowerLeftOfPicture);
@@ -57,8 +59,9 @@ RMGimmickChara* RMGimmick::addRoomChara(const VisitCharaDTO& visit, float delay)
     return chara;
 }
 
+// Shows a visitor, who does not move, in a preview of the furniture, such as in the shop.
 RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool isGray) {
-    if (!_freeSeats.contains(visitor.seat)) return nullptr;
+    if (!_freeSeats.contains(visitor.seat)) return nullptr;  // taken, or missing in the furniture's layout
     auto* chara = make<RMGimmickChara>(visitor);
     seatVisitor(chara, visitor.seat);
     chara->gotoFrameAndPause(visitor.sample_frame);

@@ -65,6 +65,8 @@ void RMGimmickSample::fitIntoArea() {
     _gimmick->setPosition(_gimmick->position() + movement);
 }
 
+// Random visitors show the player who may come to this furniture. With GrayUnlessSeen, those who have never come are
+// grey.
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areRandom = _visitors == Visitors::Random;
@@ -74,7 +76,7 @@ void RMGimmickSample::addVisitors() {
     else
         visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
     for (const FurnitureCharaDTO& visitor : visitors) {
-        // The player gets the clothes of every visitor who has come.
+        // Every visitor who comes brings the player the clothes that they wear.
         const bool isUnseen = areRandom && !visitor.hasClothes;
         const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);
         _gimmick->addSampleChara(visitor, isGray);

@@ -180,10 +180,12 @@ static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>
     return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
 }
 
-// Returns false if the piece does not fit into its place: RoomScene then puts it into the drawer.
+// Shows a piece of furniture with its present visitors. Returns false if it does not fit into its place: RoomScene then
+// puts it into the drawer.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     RMGimmick* shown = findPiece(piece.id);
     if (shown) {
+        // Only the visitors can have changed: when the player moves a piece, it leaves the floor and is added anew.
         const bool isUpToDate = showsVisits(shown, getVisitors(piece.id));
         if (isUpToDate) return true;
         _floor->removeItem(shown);
@@ -266,6 +268,8 @@ static Rect boxWithin(const Node* space, const Node* dragged) {
     return {corner.x, corner.y, dragged->size().width, dragged->size().height};
 }
 
+// Whether the player can drop the item here: furniture on free floor, a poster on one of the frames, and a wallpaper
+// anywhere but on the drawer, the list at the bottom of the screen from which the player drags items.
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     constexpr float drawerTop = 40;  // above the lower edge of the floor
     const Rect onFloor = boxWithin(_floor, dragged);
@@ -384,10 +388,11 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 
 // ---- Scrolling at the edges ----
 
+// Lets the player drag furniture, or the frame for a photo, to a part of the room that is not on the screen.
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = worldBox.x < -minOverhang;
-    // At the left edge, a movement straight up or down scrolls, too, unless the thing sticks out on both sides.
+    // At the left edge, a movement straight up or down (0) scrolls, too, unless the thing also sticks out on the right.
     const bool movesLeft = isAtRightEdge ? movedBy < 0 : movedBy <= 0;
     if (isAtRightEdge && movedBy > 0)
         keepScrollingTo(Side::Right);

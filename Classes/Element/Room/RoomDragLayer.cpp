@@ -55,12 +55,14 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Poster) showPosterToPlace(item);
 }
 
+// The player has bought or chosen furniture on another screen. It appears in the room, ready to be dragged.
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
-    // One of the player's pieces of this furniture; if possible, one that is in no room.
+    // Chooses one of the player's pieces of this furniture, if possible one that is in no room.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
-    if (!dragged) return;                                                  // the player owns no such piece
-    const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);  // nullopt: the piece is not in this room
+    if (!dragged) return;  // the player owns no such piece
+    // If the piece stands in this room, it leaves the floor, and appears at the same place on this layer.
+    const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);
     if (placeInRoom)
         showDraggableItem(dragged, fromWorld(*placeInRoom));
     else
@@ -109,14 +111,15 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
     return isInDrawer ? Origin::Drawer : Origin::OtherRoom;
 }
 
+// The player has bought or chosen a poster on another screen. It appears at one of the room's two frames, ready to be
+// dragged: at its own if it hangs here already, else at an empty one or, if there is none, at the first.
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
-    // An empty frame or, if both have posters, the first one.
     const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);
     const PosterPosType frame = oldFrame.value_or(newFrame);
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
-    const Vec2 place = _room->setDragPoster(frame, item.poster.id);
+    const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // scrolls to the frame, and takes the poster down
     showDraggableItem(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
@@ -215,8 +218,9 @@ void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->run(sequence({flight, call([this] { endDragAfterFlight(); })}));
 }
 
-// Called when an item that did not fit has flown back or into the drawer, or earlier by dragCancel(). Returns false for
-// an item from another room: it has no old place here, and waits to be picked up again.
+// An item that did not fit where it was dropped ends its drag in the drawer or at its old place in the room. Only an
+// item from another room has no old place here. It has flown back to where it first appeared, and waits there for the
+// next drag: then this returns false.
 bool RoomDragLayer::endDragAfterFlight() {
     if (_state == State::FlyingToDrawer) {
         dragEnd(/*isPlaced=*/false);
@@ -231,15 +235,16 @@ bool RoomDragLayer::endDragAfterFlight() {
     return false;
 }
 
+// Called when the player stops arranging the room, even if an item is still under the finger or in flight.
 void RoomDragLayer::dragCancel() {
     if (!_dragged) return;
     if (!isFlying()) {
         const bool isPlaced = drop();  // if not, the item begins to fly away
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endDragAfterFlight();  // without waiting for the end of the flight
+    const bool hasDragEnded = endDragAfterFlight();  // does not wait for the end of the flight
     if (hasDragEnded) return;
-    // Only an item from another room is left. It stays there unless it fits here.
+    // An item from another room: places it where it first appeared or, if it does not fit, leaves it in the other room.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

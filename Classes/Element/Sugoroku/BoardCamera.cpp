@@ -80,7 +80,8 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// The player can scroll until the left, upper or lower side of the board's inner part is in the middle of the screen.
+// How far each side of the board's inner part is past the limit for scrolling; negative: not there yet. The limit for
+// the left, upper and lower side is the middle of the screen.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
     constexpr Vec2 border{1500, 900};  // the margin around the inner part
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
@@ -99,11 +100,12 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
 }
 
-// Returns how much too high a board at `position` is; negative: too low.
-// The middle of the screen must stay inside a diamond-shaped part of the board.
+// The player can only scroll within a diamond on the board: the middle of the screen must stay inside. Returns how much
+// too high a board at `position` is for that; negative: too low.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
-    // The diamond's left corner can be scrolled to the middle of the screen, its right corner only to the right edge.
-    const DiffInfo diff = getDiffFromBoundary(position);
+    // How far these corners of the diamond are from the middle of the screen. When the board cannot be scrolled any
+    // further, the left corner is there, but the right one still half a screen away.
+    const DiffInfo diff = getDiffFromBoundary(position);  // negative: how far the board can still be scrolled
     const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
     constexpr float slope = 0.6f;
     // The nearer one of these corners is, the less the board can move up and down.
@@ -153,11 +155,11 @@ static float getWayBack(float pastLimit) {
     return std::max(pastLimit + distanceInside, 0.f);
 }
 
+// Brings the view back when it shows too much of the board's margin, as after a walk there.
 void BoardCamera::correctMapPos() {
-    // The view has to stay inside a diamond and inside a rectangle on the board. This call brings it back into the
-    // diamond, and the lines below into the rectangle.
-    moveWithinLimits(position());
-    const DiffInfo diff = getDiffFromBoundary(position());  // how far the view is past each side; negative: inside
+    moveWithinLimits(position());  // only for the slanting limits; the lines below are for the straight ones
+    const DiffInfo diff = getDiffFromBoundary(position());
+    // A side that has come too far into the screen moves back out: the right one to the right, the upper one up.
     const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);
     const float up = getWayBack(diff.top) - getWayBack(diff.bottom);
     setPosition(position() + Vec2{toTheRight, up});

@@ -77,8 +77,8 @@ static int sharedPictureNumberOf(SquareKind::Tile tile) {
     return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
 }
 
-// Squares on which an object shows what they do share plain pictures. Each other kind has a picture of its own, and
-// some have a simpler one for slow devices.
+// The picture on the ground shows what the square does. If an object on the square shows that already, such as a boss,
+// the ground only gets a plain picture, which several kinds of squares share.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);
@@ -92,10 +92,12 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }
 
+// Where the pictures of houses, trees and landmarks ("symbols") are. Those of the landmarks have another parent folder.
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     const TileRange symbols = tilesOf(Param::SymbolTiles);
     std::vector<BoardDesign::Buildings> buildings;
-    // These rows are only those of this event: see EventService::initMapParam().
+    // Each row has the first and the last tile number of a group, and its folder. EventService::initMapParam() has
+    // loaded only the rows of this event.
     for (const EventMapParamEntity& group : events()->getBuildingParams()) {
         const int first = group.param_1, last = group.param_2;
         const std::string& folder = group.param_3;

@@ -24,13 +24,14 @@ bool BoardView::init() {
     return true;
 }
 
-// Leaves out the tile sets for squares and buildings, which drawSquares() and drawBuildings() draw one by one.
+// Whether a layer of the board's file shows the tiles of this set. A layer for the ground or for roads only shows its
+// own kind, any other layer shows both. Squares and buildings are drawn one by one instead.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);
     const bool isRoad =
         contains(tiles.name, "road") || contains(tiles.name, "corner") || contains(tiles.name, "tunnel");
-    if (layer.name == "ground") return tiles.name == "ground";
+    if (layer.name == "ground") return tiles.name == "ground";  // not the second set of event boards, "ground3"
     if (contains(layer.name, "ground")) return isGround;
     if (contains(layer.name, "road")) return isRoad;
     return isGround || isRoad;
@@ -42,12 +43,13 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
-// `extra` lets the party cover the houses on its square, as if it stood so much further down.
+// What is further down on the board is nearer to the player, and covers the rest. `extra` lets the party count as so
+// much further down, to cover the houses on its square.
 int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
-    // The board's points are numbered row by row, from the lower left corner. A lower number covers a higher one: it is
-    // further down or, at the same height, further left.
+    // The board's points are numbered row by row, from the lower left corner. The lower the number, the higher is the
+    // drawing order.
     const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
     const std::int64_t pointNumber = bottom * pointsInRow + left;
     constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // all nodes lie above the squares' pictures
@@ -65,12 +67,12 @@ void BoardView::drawSquares() {
         // A piece of road covers several tiles, and the square's picture lies in its middle.
         const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);
         const float pictureHeight = drawSquarePicture(square.kind, place);
-        addObjectToSquare(at, square, place, pictureHeight);
+        addObjectToSquare(at, square, place, pictureHeight);  // in the middle of the picture, such as a town
         drawRailings(square.properties, place);
     }
 }
 
-// Returns the picture's height, as the object on the square stands in the middle of the picture.
+// Returns the picture's height, from which addObjectToSquare() finds its middle; 0: no picture.
 float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     if (kind == GimmickGID::Tunnel) return 0;  // the road's tiles show the tunnel
     auto* picture = make<Sprite>(_design.squarePicture(kind));
@@ -125,11 +127,12 @@ bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     return false;
 }
 
+// Some billboards and houses beside the roads are ads. Returns false if there is none for this place now.
 bool BoardView::drawAd(const MapObject& object, Vec2 place) {
     const int adNumber = object.gid - _design.firstAd + 1;
     const Ad ad = createAd(adNumber, object.properties);
     if (!ad.node) return false;
-    addSortedByDepth(ad.node, place);  // sorted by the place on the ground, not by the ad's height
+    addSortedByDepth(ad.node, place);  // before setY(), as the place on the ground decides what the ad covers
     ad.node->setY(place.y + ad.height);
     return true;
 }

@@ -27,6 +27,7 @@ static Vec2 placeInFormation(CaravanDirection direction, std::size_t figure) {
     return formations[static_cast<int>(direction)][figure];
 }
 
+// SugorokuMap adds the figures to the board's ground, so that nearer buildings cover them.
 bool CharaCaravan::init() {
     constexpr float scaleOnBoard = 0.37f;
     for (int id : sugoroku()->getTravellingIds()) {
@@ -67,6 +68,7 @@ struct WalkPart {
 
 }  // namespace
 
+// Splits the way into turns and straight parts, for a figure that walks at this speed.
 static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& legs, float secondsPerSquare) {
     std::vector<WalkPart> way;
     for (std::size_t i = 0; i < legs.size(); ++i) {
@@ -77,8 +79,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
             way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
         const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
         if (straightSquares == 0) continue;
-        // After a turn, figures walk a little slower: they take the time for all squares of the leg, though the turn
-        // has already covered the first one.
+        // The turn has already covered the leg's first square. The others still take the time of the whole leg, so
+        // figures walk a little slower after a turn.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         way.push_back(
             {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});
@@ -86,7 +88,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
     return way;
 }
 
-// At corners, all figures but the first two sway to this side and back.
+// At corners, all figures but the first two sway a little to this side and back. That only looks livelier: the sides
+// follow no rule.
 static Vec2 getSwaySide(CaravanDirection newDirection) {
     constexpr Vec2 up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
     switch (newDirection) {
@@ -120,6 +123,8 @@ static IntervalAction* createArrivals(const WalkPart& part, const std::function<
     return repeat(part.squares, sequence({delay(secondsPerSquare), arrival}));
 }
 
+// Moves a figure all the way. `figure`: its place in the party's order; 0 is the leader. `onSquare`: called at each
+// square, but only given for the leader.
 static IntervalAction* createWalk(std::size_t figure, const std::vector<WalkPart>& way,
                                   const std::function<void(CaravanDirection)>& onSquare) {
     std::vector<IntervalAction*> walk;
@@ -136,7 +141,8 @@ static std::vector<CameraMoveInfo> getCameraMoves(const std::vector<WalkPart>& w
     return moves;
 }
 
-// Each figure walks at its own speed, but only the leader's squares and arrival are reported.
+// The figures walk at different speeds, and the leader counts for the party: `onSquare` and `onStop` report the squares
+// and the arrival of the leader, whom the view then follows by the returned LeaderWalk.
 CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs,
                                                   const std::function<void()>& onSquare, std::function<void()> onStop) {
     const std::function<void(CaravanDirection)> onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {

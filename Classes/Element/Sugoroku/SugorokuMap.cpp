@@ -29,11 +29,13 @@ bool SugorokuMap::init() {
     return true;
 }
 
+// `at`: the square's tile. `place`: the middle of the lower edge of its picture on the ground.
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float pictureHeight) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, pictureHeight / 2});  // the middle of the square's picture
     using enum CaravanDirection;
+    // All roads run diagonally: to the upper right and lower left, or to the upper left and lower right.
     const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
     gimmick->moveBesideRoad(road);  // else the party would cover the raccoon that welcomes it in a town
     gimmick->startWaitAnimation();
@@ -72,13 +74,13 @@ static bool isAdOnScreen(const CSNativeAd* ad) {
     return place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
 }
 
-// Called when the player has moved or zoomed the board, which may bring ads into view.
+// Tells the ad network which of the board's ads the player sees. Called when the player has moved or zoomed the board.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
     if (!parent()) return;  // not on the screen yet
     const bool isLargeEnough = parent()->scale() >= game()->getCommonParam().native_ad_imp_scale;
     for (CSNativeAd* ad : _ads) {
         const bool canBeRead = isLargeEnough && isAdOnScreen(ad);
-        ad->setAdEnable(canBeRead);  // an enabled ad reacts to taps, and is reported as seen, once
+        ad->setAdEnable(canBeRead);  // reports the ad when it is first enabled; only then does it react to taps
     }
 }
 
@@ -155,7 +157,8 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// `atOnce` is false after a throw, and true when the party comes out of a tunnel or a square lets it walk on.
+// After the first throw of a trip, the player chooses in which direction the party sets out. `atOnce`: does not ask, as
+// the party only walks on, out of a tunnel or after a square's effect.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the trip's total already includes this throw
@@ -173,9 +176,11 @@ void SugorokuMap::askForFirstDirection() {
     onCaravanStop();
 }
 
+// The party walks until no steps are left, or until a junction, a tunnel or a square stops it. `choice`: the direction
+// that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAfterDeparture();   // the square's object may have made room for the party
-    _isFirstDirectionDue = false;  // the player has chosen the direction, or need not choose
+    _isFirstDirectionDue = false;  // the player has chosen the trip's first direction, or need not choose
     // A square's effect may have moved the party since its last steps.
     _squareOfLeader = getCaravanPos();
     _walk.at = _squareOfLeader;

@@ -18,13 +18,15 @@ static std::optional<std::int64_t> readAmount(const Text* text) {
     return isNumber ? std::optional(amount) : std::nullopt;
 }
 
+// When an amount on the screen changes, such as the player's money, its text counts up or down to the new number.
+// `setNumber` shows each number on the way.
 static void countTo(Text* text, std::int64_t amount, const std::function<void(std::int64_t)>& setNumber) {
     constexpr float seconds = 0.4f;
     constexpr int tag = 1;
     text->stopActionByTag(tag);
     const std::optional<std::int64_t> shownAmount = readAmount(text);
     const bool isNewNumber = shownAmount && shownAmount != amount;
-    const bool willShowNumber = amount >= 0;  // below 0, the amount is unknown: showAmount() then shows "---"
+    const bool willShowNumber = amount >= 0;  // an unknown amount is negative, and shown as "---"
     const bool isOnScreen = text->isRunning();
     if (!isNewNumber || !willShowNumber || !isOnScreen) {
         setNumber(amount);

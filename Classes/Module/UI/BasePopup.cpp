@@ -54,7 +54,8 @@ void BasePopup::hide(std::function<void()> hidden) {
     clearBtnFunc();                       // the popup's own buttons do nothing any more
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        // After a tap, all buttons ignore taps for a moment. initBtn() ends that for those behind the popup.
+        // The tap that closed the popup has also paused all buttons for a moment. Ends this pause, so that those behind
+        // the popup work at once: the guard above is only for the important ones.
         ButtonWick::initBtn();
         if (hidden) hidden();
     });

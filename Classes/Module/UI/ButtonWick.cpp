@@ -67,6 +67,8 @@ bool ButtonWick::ignoresTap() const {
     return isTooSoon || (_ignoresHastyTaps && beganBeforePopup);
 }
 
+// Called when a finger touches the button, moves, and leaves. Only then is it a tap, which is ignored if it comes too
+// soon after another one.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     switch (phase) {

@@ -10,12 +10,13 @@ void setFittedText(Text* text, const std::string& line, float maxWidth) {
     text->setScale(std::min(1.f, maxWidth / width), text->scaleY());
 }
 
+// The player can then scroll through a text that is too long for the screen.
 static ListView* moveIntoList(Text* text, float height) {
     constexpr float scrollBarWidth = 24;
     const Rect box = text->boundingBox();
     auto* list = make<ListView>();
-    list->setName(text->name());
-    list->setCascading(true);
+    list->setName(text->name());  // for code that looks up the text in the layout
+    list->setCascading(true);     // the text fades together with the popup
     list->setSize({box.width + scrollBarWidth, height});
     list->setPosition({box.x, box.y + box.height - height});  // the list has the same upper edge as the text
     Color barColor = text->textColor();

@@ -67,7 +67,7 @@ void GestureDetector::onTouchEnded(Touch& touch) {
         onSwipeEnded(touch.locationInView() - _start, _lastDelta, estimateSwipeSeconds());
     } else if (!_isDoubleTap) {  // a double tap was reported when the finger came down
         _hasTapped = true;
-        reportTapIfCertain();
+        reportTapIfCertain();  // if a second tap can still follow, waitForSecondTap() reports this one later
     }
 }
 
@@ -121,6 +121,8 @@ bool GestureDetector::isSecondTap(double now) const {
     return wasTouchedBefore && !wasSwipe && now - _beganAt < doubleTapInterval();
 }
 
+// Called when the first finger comes down. The second tap of a double tap is reported at once; any other touch may
+// still become a tap or a swipe.
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     _isDoubleTap = isSecondTap(now);
@@ -130,11 +132,12 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
     if (_isDoubleTap) {
         unschedule(_target, secondTapTimer);  // else the first tap would be reported, too
         onDoubleTapped(touch.locationInView());
-        return;
+        return;  // _beganAt stays the time of the first tap, so that a third one begins anew
     }
     _start = touch.locationInView();
     _beganAt = now;
-    _noticeDelay = secondsSinceLastFrame();  // the finger may have come down at any time since the last frame
+    // For the speed of a swipe: the finger may have come down at any time since the last frame.
+    _noticeDelay = secondsSinceLastFrame();
     waitForSecondTap();
 }
 

@@ -9,11 +9,12 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        // A high count tells the owner that the finger is turning the page, not dragging something off it.
+        // In a room, the player can also drag items off the page. A high count shows that the finger turns it instead.
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
-        // Waits for the next frame, as this callback must not add or remove pages.
+        // After a turn, the current page needs a new neighbour. That waits for the next frame, as this callback must
+        // not add or remove pages.
         if (hasComeToRest) scheduleOnce(this, "center", [this] { restoreNeighbourPages(); });
     };
     return PageView::init();

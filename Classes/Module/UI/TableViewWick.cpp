@@ -62,7 +62,8 @@ float TableViewWick::getLowestEdge() const {
     return lowest;
 }
 
-// An item's position is its upper left corner, and y grows upwards.
+// Puts the item beside the last one or, if there is no room, into a new row. An item's position is its upper left
+// corner, and y grows upwards.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
@@ -77,7 +78,7 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     if (needsNewRow) place = {0, getLowestEdge() - rowMargin};
     item->setPosition(place);
     addItem(item);
-    // Makes room for one more row, which moves all items up.
+    // The view grows by a row. As y counts from its lower edge, this moves all items up.
     const bool reachesBelowView = place.y - size.height < 0;
     if (reachesBelowView) setInnerHeight(_inner->size().height + rowMargin + size.height);
 }
@@ -167,6 +168,7 @@ void TableViewWick::pack() {
     }
 }
 
+// When an item has been removed, such as one that the player has bought, the others slide together.
 void TableViewWick::packWithAnimation() {
     if (_items.empty()) {
         notify(onPackAnimationEnd);
@@ -175,7 +177,7 @@ void TableViewWick::packWithAnimation() {
     const float heightBefore = size().height;
     const Arrangement arrangement = calculateArrangement();
     shrinkTo(arrangement.height);
-    shrinkGradually(heightBefore);
+    shrinkGradually(heightBefore);  // else what is below this view would jump up
     notify(onPackAnimationStart);
     const bool areAllInPlace =
         std::ranges::equal(_items, arrangement.places, {}, [](auto& item) { return item->position(); });
@@ -220,10 +222,11 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
     }
 }
 
-// The timer runs on _inner, as any item could be removed meanwhile, and its actions with it.
+// Calls `arrived` when the items have slid to their new places. The timer runs on their parent, _inner, as any item
+// could be removed meanwhile, and its actions with it.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
-        // First, since `arrived` may call moveItem(), which does nothing while this timer exists.
+        // While this timer exists, moveItem() refuses to move anything. `arrived` may already call it again.
         _inner->stopActionByTag(tag);
         if (arrived) arrived();
     };

@@ -51,6 +51,8 @@ void TransitionPW::cover() {
     }
 }
 
+// The cut-in now covers the screen. It stays for the hold time, and until the new scene's pictures are ready: else the
+// animation `_out`, which uncovers the scene, would stutter. Without this animation, the scene appears at once.
 void TransitionPW::waitAndUncover() {
     const bool hasAnimation = !_out.empty();
     if (!hasAnimation)

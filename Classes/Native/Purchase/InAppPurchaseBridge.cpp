@@ -70,16 +70,16 @@ void execSuccessCB(const std::string& transaction) {
     runOnce(requested.finished);
 }
 
-// The store delivers a receipt: for the purchase that the game has requested or, if takeReceipt() returns false, for an
-// older one that was paid only now.
+// The store delivers a receipt: for the purchase that the game has requested, or for an older one that was paid only
+// now. Only takeReceipt() can tell which.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    Purchase purchase = std::exchange(requested, {});  // the call below may request the next one
+    Purchase purchase = std::exchange(requested, {});  // makes room, as takeReceipt() may request the next purchase
     const bool isRequested = purchase.takeReceipt && purchase.takeReceipt(transaction, receipt, signature);
     if (isRequested) {
         engine::notify(purchase.finished);
     } else {
-        requested = std::move(purchase);  // goes on waiting for the requested purchase
+        requested = std::move(purchase);  // the game still waits for this one
         execRetryValidatingReceipt();     // sends the older purchase's receipt to the game's server
     }
 }

@@ -40,7 +40,7 @@ void BoardScene::initUI() {
     _background->setSize(viewSize());
     addChild(_background, Ground);
     initCamera();
-    _weather = make<BgEffect>();  // showMap() chooses the weather, and initHud() adds this node
+    _weather = make<BgEffect>();  // first, as showMap() chooses rain or snow for it, and initHud() adds it
     showMap();
     initHud();
     initMenu(Menu, Popups);
@@ -212,7 +212,8 @@ void BoardScene::moveToScreenIfBetweenTurns(const SceneStackInfo& entry) {
 void BoardScene::onTapMenu(MenuBtn button) {
     if (!isBetweenTurns()) return;
     const bool leadsToMainBoard = button == MenuBtn::Map && isEventBoard();
-    // SceneWick::onTapMenu() would use the transition Cut instead of White.
+    // From an event's board to the main one, the transition is White, the default. SceneWick::onTapMenu() would use
+    // Cut.
     if (leadsToMainBoard)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), /*menuOpen=*/true);
     else

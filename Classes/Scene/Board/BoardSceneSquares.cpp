@@ -29,7 +29,7 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Dice: return startDiceEffect();
     case Quize: return leaveBoardFor(SceneType::Quize, TransitionPW::Type::Question);
     case Video: return startVideoEffect(square);
-    // This includes mystery squares that need a certain leader: only the number in `square` tells them apart.
+    // Here, `gid` is the same for all mystery squares. Those that need a certain leader have another one in `square`.
     case Mystery: {
         const auto kindOfMystery = GimmickGID(square["gid"].asInt());
         return startMysteryEffect(kindOfMystery, square["probList"].asMap());
@@ -95,7 +95,8 @@ void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect
     }
 }
 
-// The rest of the effect, after applyMysteryEffectBehindCutin().
+// The cut-in has told the player what the mystery square does. Now the party moves, for which
+// applyMysteryEffectBehindCutin() has only changed the data.
 void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
     const bool leavesBoard = effect.effect_type == Effect::otherArea;
     const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
@@ -133,6 +134,7 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     resumeWalking();
 }
 
+// Shows how a whale carries the party to its new square, which moveCaravanToRandomPos() has already saved.
 void BoardScene::warpCaravan(std::function<void()> then) {
     auto showNewPosition = [this] {
         map()->initCaravanPos();
@@ -146,7 +148,8 @@ void BoardScene::warpCaravan(std::function<void()> then) {
 
 // ---- Towns ----
 
-// Called in each town on the party's way. All but the trip's destination sell fortune slips ("omikuji").
+// Called when the party stops in a town. The trip ends at its destination. In any other town, the player draws a
+// fortune slip ("omikuji") on another screen.
 void BoardScene::startGoalEffect(int destinationId) {
     if (sugoroku()->isGoal(destinationId)) {
         auto* arrival = make<GoalEffect>();

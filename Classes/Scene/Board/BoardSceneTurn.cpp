@@ -105,7 +105,7 @@ void BoardScene::spendDice() {
 }
 
 void BoardScene::onDecideDiceSteps(int steps) {
-    if (!_dice) return;  // the board's event has closed: see spendDice()
+    if (!_dice) return;  // the board's event had just closed, so spendDice() has put the die away
     sugoroku()->saveStepCount(steps);
     _dice->hideDice();
     constexpr int inFront = 2;
@@ -140,6 +140,7 @@ void BoardScene::scrollToPartyAndWalk(std::function<void()> walk) {
         walk();
 }
 
+// The party has no steps left, or a junction or a square has stopped it earlier.
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
     const bool hasStepsLeft = map()->getStepCountLeft() > 0;
@@ -174,7 +175,7 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
-// Called at the end of each walk, not only at the trip's destination.
+// Called at the end of each walk, not only at the trip's destination. Starts the effect of the party's square.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
@@ -184,8 +185,8 @@ void BoardScene::onReachedDestination() {
     // Sends the square's GameEvent, on which this scene calls startEffect().
     const bool hasEffectStarted = map()->showGimmickActionIfNeeded();
     if (!hasEffectStarted) return onFinishMove();
-    // Some effects store the turn only at their end. An arrival at the trip's destination need not wait for that: a
-    // restart of the game repeats it.
+    // Stored now, the turn is safe even if the game is killed during the effect. Some effects must store it themselves,
+    // later. The arrival at the trip's destination need not wait, as a restart of the game repeats it.
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
 }
 

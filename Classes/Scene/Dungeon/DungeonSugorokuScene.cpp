@@ -85,12 +85,13 @@ void DungeonSugorokuScene::showResumeAlert() {
 
 void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
 
-// In a dungeon, event items also raise the party's level, which is shown first.
+// Shows the rewards for event items. In a dungeon, these also raise the party's level, which is shown first. `then`
+// learns whether the player has seen anything, as no ad may follow then.
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());
     if (!hasUnseenLevel) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
     showLevelUpPopup(eventId(), /*hidden=*/[this, then = std::move(then)] {
-        // True even without rewards, as the player has seen the new level.
+        // The player has closed the popup with the new level. That counts as shown, even if no rewards follow.
         auto onRewardsShown = [then](bool /*wasRewardShown*/) { then(/*wasShown=*/true); };
         EventSugorokuScene::startEventItemRewardEffect(onRewardsShown);
     });
@@ -110,10 +111,10 @@ void DungeonSugorokuScene::startDungeonStartPointEffect() {
         return reloadMap();
     }
     const bool isFirstFloor = !dungeon()->canGoBackFloor(eventId());
-    if (isFirstFloor) return walkRemainingStepsOrEndTurn();
+    if (isFirstFloor) return walkRemainingStepsOrEndTurn();  // here, the square has no effect
     auto* question = make<CSPopupSelect>(game()->getDungeonParam().return_back_text);
     question->onTapYes = [this] { moveToBackFloor(); };
-    question->onTapNo = question->onTapClose = [this] { endEventEffect(); };
+    question->onTapNo = question->onTapClose = [this] { endEventEffect(); };  // the party stays on this floor
     showPopup(question, Effects);
 }
 

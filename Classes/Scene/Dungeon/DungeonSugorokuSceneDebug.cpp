@@ -17,7 +17,7 @@ DebugStrip* DungeonSugorokuScene::addDebugBtn() {
         dungeon->resetCurrSteps(eventId());  // showBossCutin() does the same when the party reaches the boss
         dispatchEvent(GameEvent::moveToDiceBattleScene);
     });
-    // On the start square, the party can return to the previous floor.
+    // As if the party had reached the start square, and the player had chosen to return to the previous floor.
     strip->addEntry("即スタートマス", DebugStrip::Right, upperRow, [this] { moveToBackFloor(); });
     strip->addEntry("即ボーナスエリア", DebugStrip::Left, lowerRow, [this, dungeon] {
         if (dungeon->selectBonusMapInfo(eventId())) reloadMap();  // false: the dungeon has no bonus area

@@ -79,6 +79,8 @@ bool EventInfoScene::leadsToBoard() const {
     return cameFromEvent && events()->isEventMapOpen(_eventId);
 }
 
+// The button "back" leads to the event's board if the player has come from there. Otherwise, it leads to the previous
+// screen or, if the event has no ranking, only to the player's room or the main board.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -89,7 +91,6 @@ void EventInfoScene::leave() {
     const bool cameFromPrizes = previous == Exchange;  // by a link in the list of prizes
     if (hasRanking() || cameFromPrizes) return moveToBackScene();
 
-    // An event without a ranking only leads back to the player's room or to the main board.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

@@ -87,9 +87,9 @@ static Scene* buildBoardOf(int eventId) {
     return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
 }
 
-// Opens the board of the event that is open now, even if the player was on another event's board before.
+// Opens the board of the event that runs now or, if none runs, the main board. But if a dungeon has closed while the
+// player was in one of its stories or battles, the dungeon's page opens.
 static Scene* buildBoard(const SceneStackInfo& entry) {
-    // A dungeon may close during a story or a battle.
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
     const int lastEventId = events()->getPlayedEventId();  // 0: the player was on the main board
     const bool hasDungeonClosed = leadsToDungeon && lastEventId != 0 && !isLastEventOpen();
@@ -160,10 +160,12 @@ void EventSugorokuScene::showInformation() {
     showNews(showRewards);
 }
 
+// When the player has come to the board, the party first finishes a walk that was interrupted. Otherwise, the event's
+// rules appear on the first visit, and later sometimes an ad.
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking || hadRewards) return;               // no more popups during a walk, or right after the rewards
-    const bool isBattleNext = !isInterstitialEnabled;  // only dungeons disable these ads, before a battle
+    const bool isBattleNext = !isInterstitialEnabled;  // dungeons allow no ads just before a battle
     if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit)
@@ -224,6 +226,8 @@ bool EventSugorokuScene::walkRemainingSteps() {
     return true;
 }
 
+// Called when the effect of the party's square is over. If the event has closed during the turn, the turn still counts,
+// and then the player leaves the board.
 void EventSugorokuScene::walkRemainingStepsOrEndTurn(Ad ad) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking) return;
@@ -234,7 +238,7 @@ void EventSugorokuScene::walkRemainingStepsOrEndTurn(Ad ad) {
     } else if (ad == Ad::IfDue) {
         onFinishMove();  // ends the turn, and may show an ad
     } else {
-        endTurn();
+        endTurn();  // without an ad, as the player has just seen a reward
     }
 }
 

@@ -10,17 +10,19 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
-// Offers event items for watching a video. The cut-in has a button that plays it, and onVideoAdFinished() follows.
+// On a video square, a cut-in offers event items for watching a video. After the video, onVideoAdFinished() shows the
+// items, and then the turn ends. If the player closes the cut-in instead, it ends at once.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
     constexpr const char* eventItems = "I";  // the board's map has a letter for each type of reward
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerItemsForVideo(_eventId, square["earnings"].asInt()));
-    // Called only if the player refuses the video: after a video, closeVideoOffer() has removed this callback.
+    // Not called after a video, as closeVideoOffer() has removed this callback.
     _videoOffer->onHide = [this] {
         _videoOffer = nullptr;
         endTurn();
     };
+    // If no video can be played, another ad earns the same items.
     _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
 }
 

@@ -10,13 +10,14 @@
 using namespace engine;
 using Result = DataMigrationService::Result;
 
+// The support team gets the player's data in two steps: the game uploads a copy, and the player mails the copy's id.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)> openMail,
                        std::function<void()> uploadEnded) {
     auto onAnswer = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
         busy->end();
-        notify(uploadEnded);
+        notify(uploadEnded);  // also after a failure
         if (result == Result::Success)
-            scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // in the next frame
+            scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // when the loading circle is gone
         else
             scene->showCommunicationAlertPopup();
     };
@@ -32,13 +33,15 @@ static void openRecoveryMail(const std::string& playerId, const std::string& dat
     NativeExt::CommonNativeBridge::openMail(subject, text, settings().supportMailAddress);
 }
 
+// The support team can list players whose data it has to repair. For such a player, the game does not start, but asks
+// for the data.
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     const std::string playerId = game()->getSID();
-    if (!DataMigrationService::isDataRequestedBySupport(playerId)) return false;  // the game starts, without `done`
+    if (!DataMigrationService::isDataRequestedBySupport(playerId)) return false;  // the game starts
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo,
                                      "復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
     auto openMail = [playerId](const std::string& dataId) { openRecoveryMail(playerId, dataId); };
-    popup->onTapOkBtn = [=] { sendDataToSupport(scene, openMail, done); };
+    popup->onTapOkBtn = [=] { sendDataToSupport(scene, openMail, done); };  // calls `done` after the upload
     popup->onTapCancelBtn = std::move(done);
     scene->addChild(popup, topmost);
     popup->show();

@@ -54,14 +54,15 @@ bool LogoScene::addSplash(const char* picture, float secondsShown) {
     return true;
 }
 
+// While the game starts, two splash pictures appear one after the other, and then the loading animation behind them.
 void LogoScene::initUI() {
     SceneWick::initUI();
     _loading = make<SimpleCsb>("loading_scene.csb");
     _loading->playAnimation("wait", true);
     addChild(_loading);
     constexpr float firstEnds = 1, secondEnds = 1.5f;
-    // The first picture covers the second one. If one is missing, only initDataAfterRestorePurchase() calls
-    // leaveIfReady().
+    // The first picture is added last, as it covers the second one. If one is missing, the game leaves this screen
+    // without waiting for the timer.
     if (!addSplash("splash_2.png", secondEnds)) return;
     if (!addSplash("splash_1.png", firstEnds)) return;
     scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { leaveIfReady(); });
@@ -75,11 +76,13 @@ void LogoScene::onEnterTransitionDidFinish() {
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
 
+// Some steps of the start end with an event, on which the next step begins here.
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
     // The last steps: leaveIfReady() checks the tickets, then comes the backup, and then the next screen.
     listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::backupDone, [this] { moveToNextScene(); });
+    // Sent when the player comes back to the app, and when the server's maintenance has ended.
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
         if (!isMaintenance && common()->hasServerTime()) onResume();  // begins the download if it had to wait
@@ -113,9 +116,10 @@ void LogoScene::onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t 
     if (!isMaintenance) startDownLoadIfNeeded();
 }
 
+// Tells the player that the game cannot start, as the player's data cannot be read or saved.
 void LogoScene::showStartError(int code) {
-    // Too early: game() must not be called before the server's first answer. startDownLoadIfNeeded() then shows the
-    // same error.
+    // The popups need game(), which must not be called before the server's first answer. After that answer,
+    // startDownLoadIfNeeded() shows the error.
     if (!canCallGame()) return;
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
     if (isDataLost)
@@ -154,6 +158,8 @@ void LogoScene::onDownloaded(kMasterType archive, const HttpResponse& response) 
     importInBackground(archive, response.body, whileAlive(this, onImported));
 }
 
+// Called when an archive of master data was downloaded and read. If it was broken, the game can go on with the tables
+// of an earlier download.
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) return onMasterVersionsImported(isImported);
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
@@ -196,13 +202,15 @@ void LogoScene::nextMasterDL() {
     initData();
 }
 
+// Without the download, the game starts with its stored master data. If it has none that this version of the app can
+// use, an alert lets the player try again.
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     if (db::wasDiskFull()) db::stopSaving(db::diskFull);
     if (db::hasSavingStopped()) return;  // an alert tells the player why, and the one below would cover it
     _isDownloading = false;
-    // The alert only appears while the server's time is unknown, so this forgets the time. The alert's button asks for
-    // it again, and the answer restarts the download.
+    // The alert is made for a missing server time, so the game has to forget the time. The alert's button asks for it
+    // again, and the answer restarts the download.
     common()->onGetServerTime(/*isKnown=*/false, 0);
     setCommunicationAlertVisible();
 }
@@ -218,7 +226,10 @@ void LogoScene::showForceUpdatePopup() {
 
 // ---- The game ----
 
+// Loads the player's data when the master data is up to date. If the support team needs this data for a repair, the
+// start ends here.
 void LogoScene::initData() {
+    // The animation "stopped" says that the player can close the app.
     const bool isDataInRepair = showDataRecoveryPopup(this, /*done=*/[this] { _loading->playAnimation("stopped"); });
     if (isDataInRepair) return;
     game()->addSearchPath();  // before init(), in which the services look for files
@@ -229,11 +240,11 @@ void LogoScene::initData() {
         db::stopSaving();  // also shows the player an alert
 }
 
-// The start goes on when purchases that were interrupted are settled. After a failure, it waits for the timeout, in
-// case the server recovers.
+// Settles purchases that were interrupted when the game was closed, before the start goes on. After a failure, the
+// start waits for the timeout, in case the server recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
-    // Called after the timeout, and when the purchases are settled: only the first call has an effect.
+    // The timeout and each settled purchase call this, but onPurchasesSettled() ignores all calls after the first.
     auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });
     scheduleOnce(this, purchaseTimer, maxSecondsToWait, goOn);
     // Called when the store is ready, and again for each purchase that it reports unasked, such as one that was paid
@@ -302,11 +313,14 @@ static void checkDollTickets() {
         dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
+// The game leaves this screen when the splash pictures are over and interrupted purchases are settled, so this is
+// called after both.
 void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        checkDollTickets();  // then come the backup and the next screen: see listenToStart()
+        // At the end of this check, listenToStart() begins a backup, and then opens the next screen.
+        checkDollTickets();
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });
 }

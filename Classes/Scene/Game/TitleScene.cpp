@@ -83,15 +83,17 @@ void TitleScene::moveToDataMigration() {
 
 // ---- Resource packs ----
 
+// Called by the start button. If resource packs are outdated or incomplete, the player has to download them before the
+// game starts.
 void TitleScene::checkResourcesVersion() {
-    if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
-    const bool arePacksTooOld = packs()->isOwningOldResource();   // the new master data needs newer packs
-    const bool arePacksIncomplete = player().should_clear_cache;  // the game has missed a file of the packs
+    if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();  // where players can write to the support
+    const bool arePacksTooOld = packs()->isOwningOldResource();         // the new master data needs newer packs
+    const bool arePacksIncomplete = player().should_clear_cache;        // the game has missed a file of the packs
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        askForDownload([this] { renewPacks(); });  // startDownload() would only load updates that are already known
+        askForDownload([this] { renewPacks(); });  // first asks the server which versions there are now
     } else if (packs()->shouldUpdate()) {
-        askForDownload([this] { startDownload(); });
+        askForDownload([this] { startDownload(); });  // of updates that the game knows already
     } else {
         startGame();
     }
@@ -222,6 +224,8 @@ static void preLoadSE() {
         sound->preloadVoice(collaboration()->getCurrCollaboCharaData(charaOf(id), noCollaboration).voice_dice_cuttin);
 }
 
+// Leaves the title when the resource packs are up to date. If the player has moved to another phone, the game can only
+// be played there, and an alert says so.
 void TitleScene::startGame() {
     game()->addSearchPath();  // again, as a download may have brought new folders
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
@@ -249,14 +253,15 @@ void TitleScene::moveNextScene() {
     const bool isCollaborating = collaborations->isInCollaborationTerm() && isProgressLoaded;
     if (!isCollaborating) return moveNextSceneAfterCollaboMethod();
 
-    collaborations->addCollaboClothesAndChangeCharaClothes();
+    collaborations->addCollaboClothesAndChangeCharaClothes();  // the party dresses up as the other work's characters
     const SceneType boardAfterStory = isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku;
     collaborations->moveToCollaboStoryIfNeed(
         boardAfterStory, /*onStory=*/[this] { moveTo(SceneType::Story); },
         /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });
 }
 
-// Opens the first screen after the title if no story of a collaboration has to be shown.
+// Unless the story of a collaboration comes first, the game begins with today's login bonus, another story, the
+// roulette for the next destination, or the board where the player was last.
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
     const std::optional<SceneStackInfo> storyOrRoulette = scenes()->prepareSceneBeforeBoard();

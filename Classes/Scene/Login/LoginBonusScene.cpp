@@ -11,13 +11,14 @@ using namespace engine;
 static const SceneManager::Builder loginBonus(SceneType::LoginBonus, {},
                                               [](const SceneStackInfo&) { return make<LoginBonusScene>(); });
 
-// If the player has today's bonus already, the screen stays empty, and onEnterTransitionDidFinish() moves on.
+// Shows the calendar with today's login bonus. If the player has this bonus already, the screen stays empty, and
+// onEnterTransitionDidFinish() moves on.
 void LoginBonusScene::initUI() {
     SceneWick::initUI();
     if (!game()->getLoginBonusSvc()->canGetBonus()) return;
     _calendar = make<CSLoginBonusScene>();
     _calendar->onTapNext = [this] {
-        _calendar = nullptr;
+        _calendar = nullptr;  // lets canShowExtraLoginBonus() return true; the calendar itself stays on the screen
         showExtraBonusIfNeeded();
     };
     addChild(_calendar);

@@ -130,14 +130,15 @@ void RoomScene::addPhotoLayer() {
     addChild(_photos, Layer::Tools);
 }
 
+// While the global menu is open, the room's own buttons are hidden, which is what _hud->showMenu() does.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
-    getMenu()->onTapOpen = [this] { _hud->showMenu(); };  // hides the room's buttons while the menu is open
+    getMenu()->onTapOpen = [this] { _hud->showMenu(); };
     getMenu()->onTapClose = [this] { _hud->hideMenu(); };
     if (scenes()->isMenuOpen())
         _hud->showMenu();  // SceneWick::initMenu() has opened the menu already, when onTapOpen was not set yet
     else if (_startType == StartType::MenuOpen)
-        getMenu()->showMenu();  // also calls onTapOpen
+        getMenu()->showMenu();  // opens the global menu, and calls onTapOpen
 }
 
 // ---- Entering and leaving ----
@@ -147,6 +148,7 @@ void RoomScene::onEnterTransitionDidFinish() {
     // A player with too little money is told that nobody visits them.
     const bool hasTooLittleMoney = player().yen < game()->getRoomParam().minimum_chara_visit_money;
     _hud->setNoMoneyAnimationVisible(hasTooLittleMoney);
+    // Here, this event only tells of the player's other rooms: whether somebody is there whom the player has not seen.
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setOtherRoomVisitorHintVisible(isWaiting); });
     listen(GameEvent::ownedChanged, [this] { updateMoneyAndVisitors(); });  // also sent when a visit has ended
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
@@ -194,6 +196,7 @@ void RoomScene::updateMoneyAndVisitors() {
     updateFurnitureAndVisitors();
 }
 
+// Called when visitors may have come or gone, and when the player has finished placing furniture or taking photos.
 void RoomScene::updateFurnitureAndVisitors() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     if (_mode != Mode::Usual) {
@@ -201,11 +204,11 @@ void RoomScene::updateFurnitureAndVisitors() {
         return;
     }
     _isRoomOutdated = false;
-    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // the player has seen the visitors
-    _room->limitRoomToPaidPart();                        // opens the second half if the player has bought it
+    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
+    _room->limitRoomToPaidPart();                        // to its left half, unless the player has bought the other one
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
     deployRegisterdItem();
-    rooms()->addPlayerClothesIfInStay(_roomId);
+    rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
 }
 
 // ---- Buttons ----
@@ -399,6 +402,7 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
+// The film's first picture becomes its thumbnail. Then the screen begins to count the seconds.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});

@@ -77,14 +77,15 @@ void RoomSelectScene::offerExtension(const RoomDTO& room) {
     showPopup(popup);
 }
 
+// The player pays for a larger room in tickets or, with too few of them, in coins, for which another popup asks.
 void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
-    const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);  // false if the player has too few
+    const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);  // takes the tickets if there are enough
     if (isPaidInTickets) {
         offer->hide([this] { _rooms->updateListView(); });
         return;
     }
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    // Despite its name, purchaseRoomExtendByCoin() only returns what to buy. The popup then takes the coins.
+    // Called when the player has confirmed. Only names what to buy: the popup then has the server take the coins.
     popup->preparePurchase = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());
 }

@@ -40,12 +40,13 @@ void ShopScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
     listen(GameEvent::hidePopupShopDesc, [this] { onTapClosePurchasePopup(); });
     listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
-    // The phone shows the large ad in front of all that the game draws, so also of these popups.
+    // The phone draws the shop's large ad in front of the whole game. So the ad has to go when one of these popups
+    // opens.
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
-    listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });
+    listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });  // SceneWick opens the coin shop
     listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });
     AnnounceService* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(),
@@ -66,14 +67,15 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     openPopup(this, _description, popupZ);
 }
 
+// The player pays for a room item in tickets or, with too few of them, in coins, for which another popup asks.
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isForSale) return showSaleEnded(this);
-    const bool isPaidInTickets = shop()->purchaseByTicket(item);
+    const bool isPaidInTickets = shop()->purchaseByTicket(item);  // takes the tickets if there are enough
     if (isPaidInTickets) return showPurchaseResult();
     if (!shop()->canPurchaseByCoin(item)) return;  // the player owns the item already, or it is only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
-    // Despite its name, purchaseByCoin() only returns what to buy. The popup then takes the coins.
+    // Called when the player has confirmed. Only names what to buy: the popup then has the server take the coins.
     popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };
     openPopup(this, popup, popupZ);
 }

@@ -59,13 +59,14 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
     return {};
 }
 
+// Shows a line of the story, which is a text or a film. `isBack`: the player has gone back to this line.
 void StoryScene::applyEffect(bool isBack) {
     const CommonStoryEntity current = getStorySvc()->getStoryInfo();
     if (StoryLine::isMovie(current)) {
         if (!isBack) playVideo(current);
         return;
     }
-    // Going back shows the line as it was before, with the same poses.
+    // A line only says which poses change. When the player goes back, getPastStoryInfo() has all poses of that moment.
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : current;
     const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);  // hides a change of scenery
     if (curtain)
@@ -102,6 +103,8 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
+// A white veil covers the stage, and a film plays in front of it. Meanwhile, the stage changes to the next line, which
+// the player sees when the film has ended.
 void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     const bool hasFilm = !line.phrase.empty();  // in place of text, the line has the film's name
@@ -120,7 +123,6 @@ void StoryScene::playVideo(const CommonStoryEntity& line) {
 
     constexpr int veilOpacity = 204;
     constexpr float fadeInSeconds = 0.2f;
-    // When the film ends, the stage already shows the next line.
     auto onPlaying = whileAlive(this, [this] { showNextLineBehindFilm(); });
     auto playFilm = [film, onPlaying] { film->showAndPlay(onPlaying); };
     veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(playFilm)}));
@@ -131,9 +133,10 @@ void StoryScene::showNextLineBehindFilm() {
     if (!isLastLine) setStage(getStorySvc()->getNextStoryInfo());
 }
 
+// The story goes on after a film. The veil is the white panel between the film and the stage.
 void StoryScene::onVideoEnded(Panel* veil) {
     const bool isStoryOver = getStorySvc()->isLastSeqVideo();
-    if (isStoryOver) return showNextLine();  // the veil covers the stage until this screen is gone
+    if (isStoryOver) return showNextLine();  // leaves this screen, with the veil still over the stage
 
     constexpr float fadeOutSeconds = 0.5f;
     auto goOn = [this, veil] {
@@ -158,7 +161,8 @@ static CSStoryListScene::ListType tabOf(StoryType type) {
     return Goal;
 }
 
-// The screen that follows the story: usually the one from which the player came.
+// The screen that follows the story: usually the one from which the player came. None: the story's callback has already
+// opened another one.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -176,13 +180,13 @@ static SceneStackInfo nextScreen() {
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
     default:
-        if (origin().callback) return SceneStackInfo(None);  // the callback has opened the next screen
+        if (origin().callback) return SceneStackInfo(None);
         return SceneStackInfo(origin().originScene);
     }
 }
 
 void StoryScene::moveToNextScene() {
-    // The callback may mark the story as seen. Before that, nextScreen() could choose the same story again.
+    // First, the callback can mark the story as seen. Otherwise, nextScreen() could choose the same story again.
     notify(origin().callback);
     const SceneStackInfo next = nextScreen();
     const bool hasCallbackOpenedScreen = next.type == SceneType::None;

@@ -98,9 +98,10 @@ struct SeenStory {
     int id;
     std::optional<int> number = {};
 };
-// The keys are the codes of the column unlock_story_type, such as "G" for the stories of towns.
-using SeenStories = std::map<std::string, std::vector<SeenStory>>;
+using SeenStories = std::map<std::string, std::vector<SeenStory>>;  // by the code for the type of story
 
+// Some costumes in the album are unlocked when the player has seen a certain story. The codes for the types of stories,
+// such as "G", are those in the costume's column unlock_story_type.
 static SeenStories readSeenStories() {
     Transaction transaction;  // opens the save's file once for all these tables
     SeenStories seen;

@@ -99,11 +99,14 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     return arrival;
 }
 
+// How the party walks on from a piece of road. After an error in the map or in the player's choice, it still gets a
+// direction, so that the game goes on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);
         return arrival;
     }
+    // On a straight road, the player can only choose before a trip's first step: to go on, or to turn back.
     const bool isStraightRoad = !isCorner(tile);  // junctions count as corners, too
     if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
 

@@ -161,16 +161,18 @@ int SugorokuGrid::endTileOf(const Walk& walk) const {
     return goesIntoTunnel ? ahead : here;
 }
 
+// Moves the party after a throw, and again when the player has chosen a direction. Returns its way up to the next stop
+// in straight parts, for the animation.
 std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication choice) const {
     std::vector<MoveActionInfo> parts;
     walk.isStopped = false;
     if (walk.stepsLeft <= 0) return parts;
 
     const int start = roadTile(walk.at);
-    const bool hasChosen = choice != Indication::None;
+    const bool hasChosen = choice != Indication::None;  // at a junction, or before a trip's first step
     const bool isAtCornerOrJunction = Road::isCorner(start);
     if (hasChosen || isAtCornerOrJunction) {
-        // The empty first part tells the animation which way the party looked before.
+        // The party may turn here. An empty first part tells the animation which way it has looked until now.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
         if (hasToChoose) return parts;  // the party stays here until the player has chosen a direction
@@ -180,6 +182,8 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
     return parts;
 }
 
+// Moves the party along the road, also around corners, until it has to stop. Adds the straight parts of its way to
+// `parts`.
 void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const {
     while (true) {
         const int squares = walkStraight(walk);  // moves the party; 0 if a tunnel or the end of the road is right ahead
@@ -187,7 +191,7 @@ void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts
         const int here = roadTile(walk.at);
         const bool hasToStop = squares == 0 || walk.stepsLeft == 0 || walk.isStopped || Road::isJunction(here);
         if (hasToStop) return;
-        const bool isTunnelAhead = !Road::isCorner(here);  // a straight part ends at a corner or a tunnel
+        const bool isTunnelAhead = !Road::isCorner(here);  // only a corner or a tunnel can have ended the part now
         if (isTunnelAhead) return;                         // a new walk begins on the other side
         walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);
     }

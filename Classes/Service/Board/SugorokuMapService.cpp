@@ -48,6 +48,8 @@ void SugorokuMapService::leaveAreaIfItHasNoBoard() {
     player().area_id = firstAreaId;
 }
 
+// A tunnel leads to the board of another area. If there is none, or it has no tunnels, the party comes out where it
+// went in.
 SugorokuMapService::Position SugorokuMapService::getTunnelExit(int areaId, const TunnelInfo& tunnel) const {
     const SugorokuGrid* otherBoard = getGrid(tunnel.otherAreaId);
     const bool canComeOutThere = otherBoard && !otherBoard->tunnels().empty();
@@ -83,7 +85,8 @@ static std::vector<CaravanDirection> getAllExits(int roadTile) {
     return exits;
 }
 
-// The order decides between equally short paths: the way back wins. Among the other exits, any order would do.
+// Where the party can go from a road tile. It can turn back at junctions and, if `mayTurnBack` is true, on any tile.
+// The way back comes first, so that it wins over an equally short path.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
@@ -149,14 +152,15 @@ static int countStepsTo(const SugorokuGrid& grid, IntVec2 nextSquare, CaravanDir
     return entersTunnel ? 0 : 1;
 }
 
+// Continues the search on all squares that the party can reach next.
 void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const {
     const SugorokuGrid& grid = *getGrid(here.area);
     for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBack)) {
         const IntVec2 next = here.at + Road::stepOf(exit);
         const int roadTile = grid.roadTile(next);
-        // A tunnel's entrance is no square: the party enters the tunnel from the square in front of it.
+        // A tunnel's entrance is no square: from the square in front of it, findPath() goes on at the other end.
         const bool isSquare = Road::isRoad(roadTile) && !Road::isTunnelEntrance(roadTile);
-        if (isSquare) search.add({here.area, next, exit}, countStepsTo(grid, next, exit), here);
+        if (isSquare) search.add({here.area, next, exit}, countStepsTo(grid, next, exit), /*previous=*/here);
     }
 }
 

@@ -39,15 +39,16 @@ static std::int64_t getMissingCount(std::int64_t secondsLeft, std::int64_t inter
     return secondsLeft / interval + 1;  // + 1: the die that recovers next needs less than a whole interval
 }
 
+// Gives the player the dice that have recovered since the last call. The time until the last missing die recovers tells
+// how many are still missing.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;  // the phone's own clock may be wrong
     const std::int64_t now = getNow();
     const std::int64_t interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1);
     const std::int64_t maxCount = sugorokuParam().dice_max_count;
     std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
-    // New master data may have shortened the interval.
+    // New master data may have shortened the interval. Then the missing dice recover earlier than planned.
     maximumReachedAt = std::min(maximumReachedAt, now + (maxCount - player().dice_count) * interval);
-    // The time until the maximum tells how many dice are still missing.
     const std::int64_t recoveredCount = maxCount - getMissingCount(maximumReachedAt - now, interval);
     player().dice_count = std::max(player().dice_count, static_cast<int>(recoveredCount));
 }
@@ -134,10 +135,11 @@ bool SugorokuService::useGoldDice() {
     return true;
 }
 
+// Each silver die brings back a few ordinary dice. False only if the player has the maximum of these already.
 bool SugorokuService::useSilverDice(int count) {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
-    const int spentCount = std::min(count, getUsableSilverDiceCount());
+    const int spentCount = std::min(count, getUsableSilverDiceCount());  // no more than the player has, or needs
     Transaction transaction;
     addGoldAndSilverDice(/*gold=*/0, /*silver=*/-spentCount);
     recoverDiceCount(spentCount * sugorokuParam().silver_dice_recovery_count);
@@ -147,6 +149,8 @@ bool SugorokuService::useSilverDice(int count) {
     return true;
 }
 
+// A square with dice gives the party one of these finds, each of which is a number of dice. If the leader wears clothes
+// of the open collaboration, its own finds replace the usual ones.
 static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
     if (wearsOpenCollabo) {
@@ -247,8 +251,10 @@ template <class Chara> static void setClothes(std::vector<Chara>& party, CharaTy
         if (member.id == idOf(chara)) member.clothes_id = clothesId;
 }
 
+// The character selection keeps copies of the party, to undo changes. If the player chooses clothes in the album
+// meanwhile, an undo must not bring the old ones back.
 void SugorokuService::setClothesInUndoCopies(CharaType chara, int clothesId) {
-    const bool isOnEventBoard = events()->getIsEventMapMode();
+    const bool isOnEventBoard = events()->getIsEventMapMode();  // event boards have a party of their own
     for (Parties& copy : _previousParties) {
         if (isOnEventBoard)
             setClothes(copy.eventParty, chara, clothesId);

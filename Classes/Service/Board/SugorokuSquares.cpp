@@ -76,6 +76,7 @@ static MysterySquareEntity drawEffect(int squareType, const std::string& effectT
     return drawn ? *drawn : MysterySquareEntity();
 }
 
+// Draws what happens on a mystery square: the party finds money, for example, or walks on.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
     // The type of a mystery square is the character who has to lead the party there, 1 to 6, or 0 for any leader.
@@ -84,9 +85,10 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
     const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
     MysterySquareEntity effect = drawEffect(squareType, *effectType);
+    // param_1 is an amount of money or, for this effect, the highest number of squares that the party may walk on.
     if (effect.effect_type == MysterySquareEntity::walk)
         effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
-    const int amount = effect.param_1;  // how many squares the party walks, or how much money it gets
+    const int amount = effect.param_1;
     effect.text = PWUtils::StringUtil::fill(effect.text, {PWUtils::StringUtil::commaFormat(amount)});
     return effect;
 }

@@ -34,13 +34,14 @@ void SugorokuService::saveStepCount(int steps) {
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
-// `trip_exp` only counts since the character reached this level. Returns a step of the experience bar's animation.
+// Raises a character to the next level. Returns a step of the animation, in which the experience bar fills up.
 static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
-    // Negative if new master data needs less experience for the level than the character already had.
+    // Negative if new master data needs less experience for this level than the character already had. The surplus then
+    // counts for the next level.
     const int addedExp = chara.nextLevelExp - chara.trip_exp;
     const ExpBarActionInfo fillBar{.level = chara.trip_level, .fill = 1, .amount = std::max(addedExp, 0)};
     chara.total_trip_exp += addedExp;
-    chara.trip_exp = 0;
+    chara.trip_exp = 0;  // only counts from one level to the next
     ++chara.trip_level;
     chara.nextLevelExp = game()->getExpForNextLevel(chara);
     const bool isAtMaxLevel = chara.trip_level == chara.maxLevel;
@@ -71,9 +72,10 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     const int oldLevel = chara.trip_level;
     int expInLevel = chara.trip_exp + exp;  // trip_exp is the experience since the character reached this level
     std::vector<ExpBarActionInfo> bar;
+    // Each call of reachNextLevel() raises the character's trip_level by one, and sets nextLevelExp for the new level.
     while (chara.trip_level < chara.maxLevel && expInLevel >= chara.nextLevelExp) {
         expInLevel -= chara.nextLevelExp;
-        const ExpBarActionInfo fillBar = reachNextLevel(chara);  // also raises trip_level and nextLevelExp
+        const ExpBarActionInfo fillBar = reachNextLevel(chara);
         bar.push_back(fillBar);
     }
     const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
@@ -121,13 +123,15 @@ std::vector<TripRewardEntity> SugorokuService::getCharaRewardList(CharaType char
     });
 }
 
-// Stories are unlocked by the character's level: here, they only get a "new" badge.
+// Gives the player what the characters have earned by new trip levels. Stories are unlocked by the level itself: here,
+// they only get a "new" badge.
 void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewards) {
     using enum TripRewardEntity::Kind;
     for (const TripRewardEntity& reward : rewards) {
         if (reward.type == Story) game()->getNotiSvc()->updateCharaStoryNewStatus(/*isNew=*/true, reward.chara_id);
         if (reward.type == Ticket) increaseTicket(reward.reward_value);
         if (reward.type == Poster) shop()->earn(MakeOverItemType::Poster, reward.reward_value);
+        // Visits to the rooms cost the player money, so with more money, more visitors can come.
         if (reward.type == Money) game()->increaseYen(reward.reward_value, /*replanVisits=*/true);
     }
 }
@@ -169,23 +173,27 @@ std::string SugorokuService::getDestName() const { return getDestInfo(player().d
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket, count); }
 
+// Called when maintenance makes the player leave an event's board. A turn that has not ended is undone, and the player
+// gets the die back.
 void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
     if (!isTurnUnderWay) return;
     events()->reloadProgress(eventId);
-    // If the party has come to the start of the board during this turn, the progress was stored there.
+    // At the start of the board, the turn was stored together with the steps that were left. The party walks these
+    // later, so the die was not thrown in vain.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();  // stores a returned die, too; from now on, savePlayerData() saves again
 }
 
+// At the trip's destination, the player gets tickets, and the characters who have travelled share the experience.
 GoalReport SugorokuService::grantGoalRewards() {
     game()->setIsPreventingSave(true);  // until arriveAtGoal(), when the player has seen all rewards
-    // The report is made before the characters get their experience, as the screen begins with their old levels.
+    // The screen shows all six characters, and begins with their old levels. So they are copied first.
     GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
     increaseTicket(report.tickets);
 
-    const std::vector<CharaDTO> travelled = getCharaListInSugoroku();
+    const std::vector<CharaDTO> travelled = getCharaListInSugoroku();  // without those who rest
     for (const CharaDTO& chara : travelled) {
         const int share = report.experience / static_cast<int>(travelled.size());
         const CharaType type = charaOf(chara.id);

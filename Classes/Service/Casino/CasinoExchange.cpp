@@ -31,11 +31,13 @@ static void updateStock(PlayerCasinoExchangeItemEntity& stock, const CasinoExcha
     stock.has_expired = stock.available_count_left == 0;
 }
 
+// Called before the exchange lists its offers. New master data may have added some, or changed how many of each the
+// player can buy.
 static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     Stocks stocks = readStocks();
     Transaction transaction;
     for (const CasinoExchangeItemEntity& offer : offers) {
-        PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
+        PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];  // creates a stock for a new offer
         updateStock(stock, offer);
         PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->put(stock);
     }
@@ -112,7 +114,7 @@ static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExc
     return transaction.commit() == 0;
 }
 
-// `offer`: as the exchange lists it. Its stock limits how often the player can buy it.
+// The player buys an item for medals. False: the player cannot buy it now, or the purchase could not be stored.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& offer) {
     // `offer` may be older than the last purchase, so the stock is read again.
     auto stock = rowById<PlayerCasinoExchangeItemEntity>(offer.playerExchangeItem.id);
@@ -124,7 +126,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& offer) {
     --stock->available_count_left;
     stock->has_expired = stock->available_count_left == 0;
     const bool isStored = buyItem(offer.exchangeItem, *stock);  // also takes the medals
-    if (!isStored) return false;  // the save lacks the purchase, so a restart brings the medals back
+    if (!isStored) return false;  // the player has to restart the game, and then has the medals again
     offer.playerExchangeItem = *stock;
     reportExchange(offer.exchangeItem.id, stock->available_count_left);
     return true;

@@ -108,7 +108,7 @@ private:
     // Call this when the player gets games or a fever: otherwise, resetCasinoStatusIfNeeded() may delete them as left
     // over from an earlier term.
     void assignGamesToCurrentTerm();
-    ReelStop endSlotGame();  // call this when all reels have stopped
+    ReelStop endSlotGame();
     void showJackpotPictures();
 
     CasinoParamEntity _param;

@@ -37,9 +37,11 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
     return pictures;
 }
 
+// How likely each result of the slot machine is now. This depends on whether the player has an ordinary fever, an ultra
+// fever or none, and on the fever's stage.
 static std::optional<PictureProbDetailEntity> currentOdds() {
     const int kind = lottery()->isFever() ? feverKind() : noFever;
-    const int stageNumber = casinoPlayer().slot_state;
+    const int stageNumber = casinoPlayer().slot_state;  // 0 without a fever
     for (const PictureProbEntity& stage : openRows<PictureProbEntity>()) {
         const bool isCurrentStage = stage.fever_type == kind && stage.type == stageNumber;
         if (!isCurrentStage) continue;
@@ -64,10 +66,11 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     return drawn ? drawn->result : NopeAll;  // without any odds, the player wins nothing
 }
 
-// At present, no event puts its own picture on the reels. So isPictureEvent is false, and the result is never Event.
+// Called when the first reel stops. Draws the game's result, and pays its medals, or takes some away for three skulls.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
-    result = drawResult(/*hasEventPicture=*/isPictureEvent);
+    result = drawResult(/*hasEventPicture=*/isPictureEvent);  // false at present: no event has its own picture
     _earnedMedals = casino()->payPrize(result, getPrize(result));
+    // The support team can look up why the player's medals have changed.
     if (!isMiss(result) && result != Event)
         CommonService::addActionLog(PlayerActionLogEntity::SlotResult, static_cast<int>(result),
                                     casinoPlayer().medal_count);

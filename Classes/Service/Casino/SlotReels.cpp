@@ -73,6 +73,7 @@ std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int
     return earnMedal(prize);
 }
 
+// Called when all reels have stopped. Ends a fever after its last game, and begins the fever that a jackpot has won.
 ReelStop CasinoService::endSlotGame() {
     ReelStop outcome = ReelStop::GameOver;
     const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
@@ -80,7 +81,7 @@ ReelStop CasinoService::endSlotGame() {
         endFever();
         outcome = ReelStop::FeverEnded;
     }
-    // A jackpot begins a fever, or takes the present one to its next stage.
+    // A jackpot begins a fever, even right after the last one. It takes one that still goes on to its next stage.
     if (playerCasino.is_fever_owed) {
         beginOrRaiseFever(FeverType::Fever);  // also sets is_fever_owed to false
         outcome = ReelStop::FeverBegan;
@@ -97,7 +98,8 @@ void CasinoService::endFever() {
     playerCasino.is_in_ultra_fever = false;
 }
 
-// A fever lasts for some games ("turns"). A jackpot during a fever takes it to its next stage, which has other odds.
+// A fever is a number of games ("turns") with better odds. This begins one or, during a fever, takes it to its next
+// stage, which has odds of its own.
 void CasinoService::beginOrRaiseFever(FeverType type) {
     playerCasino.is_fever_owed = false;  // true after a jackpot, until its fever begins
     bool& isUltra = playerCasino.is_in_ultra_fever;
@@ -105,14 +107,16 @@ void CasinoService::beginOrRaiseFever(FeverType type) {
     int& stage = playerCasino.slot_state;               // 0 without a fever
     if (stage < lottery()->getHighestFeverStage()) ++stage;
 
+    // In spite of their names, these numbers are stages: up to this one, each new stage also adds some games.
     const int lastStageWithMoreGames = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
     if (stage <= lastStageWithMoreGames) playerCasino.fever_turn_left += lottery()->pickRandomFeverTurns();
 }
 
+// Called when the player uses a ticket for an ultra fever: some games with better odds and higher prizes.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
     beginOrRaiseFever(FeverType::UltraFever);
-    // Otherwise, the fever might be deleted as left over from an earlier opening of the casino.
+    // The casino opens for limited terms, and a new term ends old fevers. This one has to count for the present term.
     assignGamesToCurrentTerm();
     decUltraFeverTicketCount();  // also saves the fever
     showJackpotPictures();

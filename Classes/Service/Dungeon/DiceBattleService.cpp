@@ -56,12 +56,15 @@ DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
     return step;
 }
 
+// The second half of a turn: after the party's attack, the boss hits the party, or misses.
 DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;
     step.seqType = DiceBattleTurnSeqDTO::Boss;
     step.bossInfo.dmgType = Status::None;
-    step.bossInfo.currHp = step.bossInfo.nextHp;  // currHp is the HP before a step, and nextHp that after it
+    // The boss begins this step (currHp) with the HP that the party's attack has left (nextHp). applyDamage() below
+    // changes the party's HP.
+    step.bossInfo.currHp = step.bossInfo.nextHp;
 
     const double variation = getRandomReal(-boss.dice_battle_boss_atk_factor, boss.dice_battle_boss_atk_factor);
     const double damage = static_cast<double>(diceBattleInfo.bossAtk) * (1 + variation);

@@ -93,9 +93,11 @@ int DungeonService::getNextBattleId(int eventId) const {
     return wasBossNeverReached ? lastBattle->id : _battles.nextId();
 }
 
+// Each battle against a boss has a record in the save. This adds the one for the next battle on the floor, before the
+// party reaches the boss.
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     const Battle* lastBattle = findLastBattleOnCurrentFloor(eventId);
-    if (lastBattle && lastBattle->state != Battle::Closed) return;
+    if (lastBattle && lastBattle->state != Battle::Closed) return;  // it is prepared already, or still going on
 
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     Battle nextBattle;
@@ -104,7 +106,8 @@ void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     nextBattle.floor_count = progress.floor_count;
     nextBattle.map_id = progress.curr_dungeon_map_id;
     if (lastBattle && isLost(*lastBattle)) {
-        // The party meets the same boss again, who is still wounded, but has been recovering since the last battle.
+        // The boss is still wounded, and has been recovering since the end of the lost battle. After a win, the party
+        // meets a boss with all its HP.
         nextBattle.last_boss_hp = lastBattle->last_boss_hp;
         nextBattle.battle_ended_at = lastBattle->battle_ended_at;
     }
@@ -152,16 +155,16 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
     add(PartyVoiceType::GiveUp, voices.give_up);
 }
 
-// Called when the battle's screen opens: at the beginning, or after a restart of the game.
+// The boss's HP when the battle's screen opens. The first battle begins with all of it. After a lost battle, the boss
+// only has what was left, and what it has recovered since.
 std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64_t maxHp) const {
     if (isWon(record)) return 0;
     const bool wasEverFought = record.last_boss_hp > 0;  // the HP is stored when a battle begins
     if (!wasEverFought) return maxHp;
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
-    if (record.isBossReached()) return lastHp;                         // the battle goes on after a restart
-    // The party is just coming back after a lost battle, and is only recorded as having reached the boss after this
-    // call. The boss has been recovering since that battle.
+    if (record.isBossReached()) return lastHp;                         // this battle has begun before, and goes on
+    // The party has lost to this boss, and is just coming back. The boss has been recovering since then.
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
     return std::clamp(recoveredHp, lastHp, maxHp);
 }
@@ -192,8 +195,9 @@ void DungeonService::loadPartyStrength(DiceBattleDTO& battle, const Battle& reco
     battle.criticalDmgRate = rules.dice_battle_critical_dmg_rate;
 }
 
+// In a dungeon, the player does not choose the party: everyone whom it has freed takes part in the battle.
 void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
-    for (const PlayerEventCharaEntity& chara : sugoroku()->getEventCharaListInCharaSelect()) {
+    for (const PlayerEventCharaEntity& chara : sugoroku()->getEventCharaListInCharaSelect()) {  // all six characters
         const bool isMember = canCharaJoinParty(eventId, charaOf(chara.id));
         if (!isMember) continue;
         const DungeonBonusParameter clothesBonus = getClothesBonusParameter(eventId, chara.clothes_id);
@@ -202,7 +206,8 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
-// Begins the battle when the party meets the boss. Later calls load the battle again, as after a restart.
+// Called when the party reaches the boss, and again when the battle's screen opens. Loads the HP and strength of both
+// sides. The first call also begins the battle.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         DiceBattleDTO battle;
@@ -213,9 +218,9 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
 
         if (!record.isBossReached()) {
             record.state = Battle::BossReached;
-            sendEventWithBossInfo(eventId, "dungeonBattleStart");
+            sendEventWithBossInfo(eventId, "dungeonBattleStart");  // for the analytics
         }
-        // If the battle is decided, the game was restarted after it, and the screen only shows the result.
+        // If the game was restarted after the fight, the screen only shows the result, and the record stays as it is.
         const bool isDecided = record.state >= Battle::Decided;
         if (!isDecided) {
             record.battle_started_at = getNow();
@@ -277,16 +282,18 @@ bool DungeonService::resumeTurn() {
     return hasUnplayedTurn;
 }
 
+// Called when the player has seen a turn of the battle. The result is Undecided if the battle goes on.
 DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
-    battle->commitTurnInfo();
+    battle->commitTurnInfo();  // both sides lose the HP that the turn has cost them
     const DiceBattleResult result = battle->turnInfo.result;
-    // The deciding turn stays in the record until the result is stored: after a restart, it is shown again.
+    // The turn that decides the battle stays in the record, with the HP from before it, until the result is stored. If
+    // the game restarts before that, it shows the turn again.
     const bool isDecided = result != DiceBattleResult::Undecided;
     if (isDecided) return result;
     updateLastDiceBattle([](Battle& record) {
         storeHpOfBothSides(record);
-        record.turnInfoJason = "";
+        record.turnInfoJason = "";  // after a restart, the next turn begins
     });
     return result;
 }
@@ -328,9 +335,9 @@ void DungeonService::grantPaidRetry() {
         game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
-// After a loss, the party fights on with all its HP, while the boss is as wounded as before.
+// The player has paid for another try after a loss: the party fights on, and the boss is as wounded as before.
 void DungeonService::updateLastDiceBattleToRetry() {
-    game()->getDiceBattleSvc()->setRetry();
+    game()->getDiceBattleSvc()->setRetry();  // gives the party all its HP again
     updateLastDiceBattle([this](Battle& record) {
         storeHpOfBothSides(record);
         record.state = Battle::Fighting;

@@ -22,17 +22,18 @@ DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);
 }
 
-// After a lost battle, the boss recovers while the party walks back to it.
+// After a lost battle, the boss recovers while the party walks back to it. This tells how many HP it gets back each
+// second, and when it has all of them again.
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
     const DungeonBossRecoverDTO notRecovering{.bossMaxHp = maxHp};
+    // After a lost battle, this is already the record of the next one. But until the party reaches the boss, its
+    // last_boss_hp and battle_ended_at are those of the lost battle.
     const PlayerDungeonDiceBattleEntity* battle = findLastBattleOnCurrentFloor(eventId);
     const bool isPartyOnItsWay = battle && !battle->isBossReached();
     if (!isPartyOnItsWay) return notRecovering;
 
-    // `battle` is the record of the next battle. Until the party reaches the boss, last_boss_hp and battle_ended_at are
-    // still those of the previous battle, which the party lost.
     const std::int64_t hpAfterLostBattle = battle->last_boss_hp;  // 0: the party has never fought this boss
     const std::int64_t lostBattleEndedAt = battle->battle_ended_at;
     const int secondsFromZeroHp = boss.dice_battle_full_recover_duration;
@@ -116,12 +117,13 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
+// The party has beaten the boss, and the player gets one of its rewards at random. A reward can have several items.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     const int groupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(groupId);
     const DungeonBossRewardDetailEntity* drawn =
         Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
-    // The reward's number in the group, which all items of the reward share. 0: the boss gives no reward.
+    // The drawn row is one item of the reward. Its other items have the same reward_detail_id. 0: no reward.
     const int detailId = drawn ? drawn->reward_detail_id : 0;
     const std::vector<BonusItemDTO> items = getBossRewardList(eventId, groupId, detailId);
     for (const BonusItemDTO& item : items)

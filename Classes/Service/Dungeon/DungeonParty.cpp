@@ -79,6 +79,8 @@ void DungeonService::fixCaravan(int eventId) {
 
 // ---- Strength ----
 
+// The party's level, and how far it is on the way to the next one. Its experience is the number of event items that the
+// player has collected.
 static DungeonPartyParameterDTO levelAt(int totalExperience) {
     DungeonPartyParameterDTO party;
     party.level = 1;
@@ -92,9 +94,8 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
                 return party;
             }
             experienceLeft -= range.exp;
-            // Known quirk: the party begins with level 1, so it needs 9 steps to reach level 10, but the range from
-            // level 1 to 10 has 10 steps. The last step costs experience without raising the level. A fix would change
-            // the level of existing parties.
+            // Known quirk: the range from level 1 to 10 has ten steps, though the party has level 1 from the start. So
+            // its last step costs experience, but raises no level. A fix would change the level of existing parties.
             if (party.level < range.target_level_end) ++party.level;
         }
     }

@@ -133,6 +133,7 @@ static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<Du
     return std::nullopt;
 }
 
+// Some floors, such as every tenth, have a fixed map with a large boss. All others get a random map with a medium boss.
 static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
     auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     const auto mapWithLargeBoss = findMapWithLargeBoss(maps, floor);
@@ -180,6 +181,7 @@ void DungeonService::setNextMapInfo(int eventId) {
     }
 }
 
+// Every floor has a map with a boss at its end. False: the master data lacks it, and the party stays where it is.
 bool DungeonService::moveToFloor(int eventId, int floor) {
     PlayerEventEntity& progress = progressIn(eventId);
     const auto map = selectBossMapInfo(eventId, floor);
@@ -228,7 +230,7 @@ static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_caravan_direction = progress.caravan_direction;
 }
 
-// A mystery square on the board carries the party to a random bonus area. False: there is none.
+// A mystery square on the board carries the party to a random bonus area. False: there is none to which it can go.
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
@@ -239,7 +241,7 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
     const bool comesFromFloor = !isInBonusArea(eventId);
     if (comesFromFloor) storeWayBack(progress);  // before moveToStart() changes the party's position
     const bool hasMoved = moveToStart(progress, *area);
-    if (!hasMoved) return false;
+    if (!hasMoved) return false;     // the stored way back does no harm, as only a bonus area uses it
     progress.is_area_unseen = true;  // the board then shows the bonus area's name
     game()->savePlayerData();
     return true;

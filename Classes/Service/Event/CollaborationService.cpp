@@ -117,8 +117,9 @@ std::string CollaborationService::getIntroduction(CharaType chara) const {
     return rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description;
 }
 
+// What a character says when the player selects it. In clothes from an earlier collaboration, it may have to be silent.
 std::optional<std::string> CollaborationService::getIntroductionVoice(CharaType chara) const {
-    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));
+    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0: the character wears usual clothes
     const bool isCollaboOver = collaboId != 0 && collaboId != getOpenCollaboId();
     if (isCollaboOver) {
         const CollaboBaseEntity collabo = rowOrBlank<CollaboBaseEntity>(collaboId);

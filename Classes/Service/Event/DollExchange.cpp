@@ -43,10 +43,11 @@ static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePer
     return period;
 }
 
-// Once the event is over, its doll exchange (`period`) is open on all days of the week.
+// Lets the doll exchange open when its event ends, on all days of the week. If the master data has another start for
+// the exchange, that one stays.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";
-    // A start on the event's first day does not count: there are no tickets yet.
+    // The event's first day is no start for the exchange: there are no tickets yet.
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
     if (hasOwnStart) return period;
     period.unlock_s_date = event.unlock_e_date;
@@ -54,19 +55,19 @@ static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePerio
     return period;
 }
 
-// When the player can exchange an event's doll tickets. `period` is what the master data says about this.
+// When the player can exchange an event's doll tickets: mostly from the event's end until it starts again. `period` is
+// what the master data says about this.
 static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     const EventBaseEntity event = events()->getEventInfo(period.eventId());
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
-    // Before the event starts again, the player can spend the tickets that were won last time.
+    // Until the event starts again, the player can spend the tickets that were won last time.
     if (now < start && hasWonTickets(period.eventId())) {
         const ExchangePeriod openPeriod = withoutStart(period);
         const bool closesBeforeStart = PWUtils::MasterUtil::isOver(start, openPeriod);
         return closesBeforeStart ? openPeriod : closingAtStartOf(event, openPeriod);
     }
     if (PWUtils::MasterUtil::isOver(now, event)) return openingAtEndOf(event, period);
-    // Until the event is over, its exchange opens as the master data says. That is also right for an event on each
-    // weekend, which is never over: the master data opens its exchange on the days between.
+    // The event is not over. An event on each weekend never is: the master data opens its exchange on the days between.
     return period;
 }
 
@@ -112,14 +113,14 @@ static std::int64_t dayNumberOf(const std::string& date) {
     return PWUtils::TimeUtil::timeUTC(day) / secondsPerDay;
 }
 
-// The event's page tells the player this number, unless it is nullopt.
+// The event's page shows for how many days after the event its doll tickets can be exchanged, unless this is unknown.
 std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId) const {
     const auto period = getExchangePeriod(eventId);
     const EventBaseEntity event = events()->getEventInfo(eventId);
     if (!period || period->unlock_e_date.empty() || event.unlock_e_date.empty()) return std::nullopt;
     const std::int64_t lastExchangeDay = dayNumberOf(period->unlock_e_date);
     const std::int64_t lastEventDay = dayNumberOf(event.unlock_e_date);
-    // An exchange that ends before the event does is for tickets that were won when the event was open last time.
+    // This exchange is for last time's tickets, and closes when the event starts again. The next one is not known yet.
     if (lastExchangeDay < lastEventDay) return std::nullopt;
     return lastExchangeDay - lastEventDay;
 }
@@ -186,16 +187,17 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 
 // ---- Tickets from the gift box ----
 
+// Called when the player takes doll tickets from the gift box. `replacements`: how many of them make up for lost ones.
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
-    events()->cachePlayerEventInfo(eventId);  // creates the progress before the first visit
+    events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    // Logs both ids on the device, in case the player misses tickets later. If they differ, the progress could not be
-    // created, and the tickets are lost.
+    // If the player misses tickets later, the two logs tell why. Here, two different ids mean that the progress could
+    // not be created, and that the tickets are lost.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
-    progress.compensation_doll_ticket_count += replacements;  // those of the `tickets` that make up for lost ones
+    progress.compensation_doll_ticket_count += replacements;
     events()->savePlayerEventInfo();
-    const bool isHeldBack = game()->getIsPreventingSave();  // then the tickets are not stored yet
+    const bool isHeldBack = game()->getIsPreventingSave();  // during a turn on the board, which is stored at its end
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, isHeldBack);
 }
 
@@ -243,7 +245,8 @@ static std::int64_t countTicketsFromGiftBox(int eventId) {
     return tickets;
 }
 
-// Called when the player looks at the event's rewards for ranks.
+// Older versions sometimes lost the doll tickets that the player took from the gift box. This gives them back when the
+// player looks at the event's rewards for ranks.
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;

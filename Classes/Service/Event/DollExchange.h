@@ -29,7 +29,7 @@ public:
     // ---- Tickets ----
     // `replacements`: how many of these tickets replace lost tickets.
     void addDollTickets(int eventId, int tickets, int replacements);
-    void recoverDollTicketIfNeeded(int eventId);  // gives back tickets that older versions have lost
+    void recoverDollTicketIfNeeded(int eventId);
 
     // ---- Recounts ----
     void validateDollCount();  // only dispatches GameEvent::dollTicketsChecked, for which the game's start waits

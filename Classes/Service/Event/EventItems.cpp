@@ -26,12 +26,12 @@ static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurni
     return 0;
 }
 
-// Each copy of event furniture in the rooms lets the player win more event items.
+// Event furniture in the rooms lets the player win more event items: 0.1 is 10 % more. Each copy in use counts.
 double EventService::getAddItemCountFactor() const {
     const auto bonuses = openRows<EventFurnitureEntity>();
     if (bonuses.empty()) return 0;
     double sum = 0;
-    for (const MakeOverItemDTO& item : rooms()->getInUseAllMakeOverItemInfoList()) {
+    for (const MakeOverItemDTO& item : rooms()->getInUseAllMakeOverItemInfoList()) {  // each kind once
         const double factor = factorOf(item, bonuses);
         if (factor != 0) sum += factor * rooms()->getInUseCount(item);
     }
@@ -70,10 +70,10 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     return comment + replaceWord(line, "{percent}", std::to_string(bonus->percent()));
 }
 
-// The number of items is also the player's score in the event's ranking.
+// Event items are the player's score in the ranking and, in a dungeon, the party's experience.
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
-    // The party's level rises with item_count. prev_item_count stays at the number for which the player last saw the
-    // level, so that the board can announce a new one.
+    // prev_item_count stays at the number for which the player last saw the party's level. The board compares it with
+    // item_count, and announces a new level.
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
@@ -83,10 +83,11 @@ static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }
 
-// False: the event is over, so the player gets nothing. AddScoreType has no effect at present: event items from gifts
-// count like those from the board.
+// Called when the player has won event items, on the board or from a gift. At present, both count the same
+// (AddScoreType). False: no event is open any more, so the player gets nothing.
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
-    const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
+    // If the event ends during a turn, the party is still on its board, and the turn's items count.
+    const bool isOnEventBoard = getIsEventMapMode();
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
 
     const std::int64_t gained = std::int64_t{base} + bonus;
@@ -117,13 +118,15 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
-// Rewards are earned in the order of their ids, which have no gaps. So the save only has the id of the last one.
+// The player earns a reward at certain numbers of event items. This finds those that are due now. They are earned in
+// the order of their ids, which have no gaps, so the save only has the id of the last one.
 static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& progress,
                                                       const std::vector<EventItemRewardDTO>& rewards) {
     if (rewards.empty()) return {};
     std::vector<EventItemRewardDTO> newRewards;
     const int firstId = rewards.front().reward.id;
-    // The stored id is 0 if the event had no rewards yet when the player first came.
+    // If none was earned yet, the first reward is next. The stored id is then the one before it, or 0 if the event had
+    // no rewards when the player first came.
     int nextId = std::max(firstId, progress.earned_item_reward_id + 1);
     for (const EventItemRewardDTO& candidate : rewards) {
         const bool isNext = candidate.reward.id == nextId;

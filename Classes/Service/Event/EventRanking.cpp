@@ -142,11 +142,10 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
     return openingDays;
 }
 
-// Older versions stored only the earliest unrewarded opening, and no score. So all later openings before the present
-// one count as unrewarded, too.
+// The earlier runs of the event ("openings") whose reward the player may still get. Older versions stored only the
+// first of them, and no score. So all later ones before the present one count, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    // Higher than any real score. With a lower number, the search for the player's highest entry could end before the
-    // accounts from all the player's phones were asked.
+    // No entry in the ranking reaches this score. So the entries from all the player's phones are compared.
     constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -179,10 +178,11 @@ static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector
     progress.unpaid_opening = unrewarded.empty() ? 0 : unrewarded.front().opened_on;
 }
 
-// The event has opened again, but `progress` is still that of its last opening.
+// An event can open several times. If the reward for the last opening is still due when the next one begins, this
+// stores the last one, so that the player gets the reward later.
 void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
-    // Openings that are not earlier than that of `progress` were stored while the phone's clock was wrong.
+    // `progress` is still that of the last opening. Any later ones were stored while the phone's clock was wrong.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.getScore() > 0;
     if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
@@ -215,8 +215,10 @@ static void logScoreIfOtherEventIsOpen(int eventId) {
 // An empty Transaction waits until all earlier changes are stored.
 static void callWhenStored(std::function<void()> onStored) { Transaction().commit(std::move(onStored)); }
 
+// The player's score in the event's ranking is the number of event items. It is not sent once the event is over.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
-    logScoreIfOtherEventIsOpen(eventId);  // then the score comes too late, as its own event has ended during the turn
+    // The event may have ended during the turn, so that its score comes too late, and the next event may be open.
+    logScoreIfOtherEventIsOpen(eventId);
     if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
     const int score = events()->getProgress(eventId).getScore();
@@ -329,15 +331,16 @@ struct EventRanking::EntrySearch {
     AccountAnswers answers = {};
 };
 
-// Asks for the entries of this phone's account, and later for those from the player's earlier phones. `onReceived` is
-// never called if the ranking service does not answer.
+// Searches the ranking for the player's entry: first for this phone's and, after the event, also for those from the
+// player's earlier phones.
 void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
-    // The ranking shows a checked name, unless the service has refused it.
+    // If the ranking then shows another name than this one, the service has refused this one.
     if (service->isUserNameChecked()) search.checkedName = progress->user_name;
+    // The answer has this phone's entries in the rankings of all events.
     service->getRankingList(
         whileAlive(events(), [this, search](const std::string& answer) { onCurrentAccountAnswered(search, answer); }));
 }
@@ -350,23 +353,24 @@ void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEnt
     if (entry) addAccountOf(*entry, progress.lobi_uid);
 }
 
-// The player's accounts from earlier phones, which may have a higher entry in the ranking than this phone's.
+// The player has an account at the ranking service for each phone. Those from earlier phones may have a higher entry
+// than this phone's.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::vector<std::string> accounts;
     auto addAccounts = [&](const std::string& accountList) {
         for (const std::string& account : parseAccounts(accountList))
             if (!answers.accounts.contains(account)) accounts.push_back(account);
     };
-    // The rewards for earlier runs of the event may still be due.
+    // Accounts with an entry in an earlier run of the event whose reward is still due.
     for (const Opening& opening : getUnrewardedOpenings(progress)) addAccounts(opening.uid);
-    // While the event is open, only the entry of this phone's account counts.
+    // Accounts with an entry in the latest run. While it is open, only this phone's entry counts.
     const bool isOpen = events()->isEventMapOpen(progress.event_id);
     if (!isOpen) addAccounts(progress.lobi_uid);
     return accounts;
 }
 
-// The first step of the search for the player's entry in the ranking: this phone's entries have arrived. They are used
-// at once, as the service may not answer again.
+// The search for the player's rank begins: the entries from this phone have arrived. They are used at once, as the
+// ranking service may not answer again. Then the entries from the player's earlier phones are requested.
 void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
@@ -375,18 +379,19 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
         search.answers.addAnswerOfCurrentAccount(*entries);
     }
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
+    // While the event is open, this phone's entry counts, and afterwards the highest one from all the player's phones.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen)
         acceptHighestEntryIfKnown(search);
     else if (entries)
         acceptEntry(search, findLatestEntry(progress, *entries));
 
-    search.accountsToAsk = listAccountsToAsk(progress, search.answers);  // those from the player's earlier phones
+    search.accountsToAsk = listAccountsToAsk(progress, search.answers);
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Accounts from the player's earlier phones may have a higher entry. onOtherAccountAnswered() uses the answer, and then
-// calls this function again.
+// The search for the player's rank asks for the entries from the player's earlier phones, one phone after the other.
+// onOtherAccountAnswered() uses the answer, and then calls this function again, until none is left.
 void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
@@ -401,8 +406,8 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
     return std::ranges::any_of(entries, [&](const auto& entry) { return entry.second.uid == account; });
 }
 
-// A later step of the search for the player's entry in the ranking: the entries from an earlier phone have arrived.
-// They are used at once, as the service may not answer again.
+// The search for the player's rank goes on: the entries from one of the player's earlier phones have arrived. They are
+// used at once, as the ranking service may not answer again.
 void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
@@ -412,33 +417,34 @@ void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string&
 
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
     const bool isOpen = events()->isEventMapOpen(search.eventId);
-    if (!isOpen) acceptHighestEntryIfKnown(search);
+    if (!isOpen) acceptHighestEntryIfKnown(search);  // while the event is open, only this phone's entry counts
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Called after each answer once the event is over.
+// Once the event is over, the highest entry from all the player's phones counts. Called after each answer of the
+// ranking service: accepts the highest entry so far, unless a higher one may follow.
 void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
+    // In the ranking of the event's latest run.
     const std::optional<RankingEntry> highest = findLatestEntry(progress, search.answers.highest);
     if (!highest) return;
     const EntryState state = getEntryState(*highest, getOpeningOf(progress), search.answers);
-    if (state == EntryState::AnswersPending) return;
+    if (state == EntryState::AnswersPending) return;  // other phones are still to be asked
     if (state == EntryState::AnswersMissing && !isRewarded(progress)) {
-        beginWaitIfNeeded(progress);  // the reward is for the highest entry, which a missing answer may contain
+        beginWaitIfNeeded(progress);  // for at most three days: a missing answer may contain the highest entry
         if (isStillWaiting(progress)) return;
     }
-    // Later searches for this entry can then skip the player's other accounts.
+    // lobi_uid lists the accounts that later searches ask. From now on, the one with the highest entry is enough.
     if (state == EntryState::Final) progress.lobi_uid = highest->uid;
     acceptEntry(search, highest);
 }
 
-// The name in the save or, if the ranking service has refused it, the one in the ranking. `checkedName`: the name that
-// the service had already accepted or refused when it was asked for the ranking.
+// The name that the game shows for the player: the one in the save or, if the ranking service has refused it, the one
+// in the ranking. `checkedName`: the name that the service had accepted or refused before it sent the ranking.
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
-    // While the event is open, the name is from this phone's entry in the ranking. Afterwards, it is from the highest
-    // entry of all the player's phones, and may be an old name.
+    // After the event, the entry may be from one of the player's earlier phones, and have an old name.
     const bool isOver = !events()->isEventMapOpen(progress.event_id);
     if (isOver) return progress.user_name;
     const bool isNameInSaveChecked = progress.user_name == checkedName;
@@ -446,22 +452,25 @@ static std::string chooseName(const PlayerEventEntity& progress, const std::stri
     return nameInRanking;  // differs from the name in the save only if the service has refused that one
 }
 
-// Nullopt: this phone has no entry in the ranking of the open event.
+// The player's entry in the ranking is known now. Nullopt: this phone has none in the ranking of the open event.
 void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
     if (entry) {
-        settleRankIfFinal(search.eventId, entry->rank);
+        settleRankIfFinal(search.eventId, entry->rank);  // after the event, this grants the reward
+        // The ranking may still have an old name of the player.
         entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.checkedName);
         storeNameAndScore(search.eventId, *entry);
     }
     search.onReceived(entry);
 }
 
+// The score is the number of event items. If the ranking has a higher one, the player has won items on another phone,
+// and also gets them here.
 void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setNameInRankings(entry.name);
-    const int missingItems = entry.score - progress.getScore();  // won on another phone
+    const int missingItems = entry.score - progress.getScore();
     if (missingItems > 0) changeBalance(progress.item_count, missingItems);
-    // Whether the ranking lacks items that were won on this phone: the server gets a daily report.
+    // If the ranking has a lower score, it lacks items that were won on this phone. A daily report tells the server.
     player().is_lobi_score_less_than_local_score = entry.score < progress.getScore();
     game()->savePlayerData();
 }
@@ -480,16 +489,16 @@ static std::optional<ExchangePeriod> findRewardPeriod(int eventId) {
     return period == openPeriods.end() ? std::nullopt : std::optional(*period);
 }
 
-// True in the first minutes of the period in which players can receive the rewards: the ranking still collects the last
-// scores.
+// For some minutes after the event, the ranking still collects the last scores. Meanwhile, the event's page shows no
+// rank, and nobody gets a reward.
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The start of a period that returns each week is unknown. So this checks whether the period was already open
-    // `collectionSeconds` ago.
+    // These are the first minutes of the reward period. Its start is unknown if it returns each week, so this checks
+    // whether it was already open `collectionSeconds` ago.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
-    const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
+    const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;  // 1: the last second counts, too
     const bool wasOpenBefore = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
     return !wasOpenBefore;
 }
@@ -498,6 +507,7 @@ std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int even
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
+// Whether the gift is the reward for the player's final rank in the event: doll tickets that came after its end.
 static bool isRankReward(const GiftDTO& gift, int eventId) {
     if (gift.type != GoodsCode::dollTicket || gift.param_1 != eventId) return false;
     const bool isForEventItems = gift.event_item_reward_id != 0;  // the player also gets tickets for event items
@@ -556,9 +566,10 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
     return std::nullopt;
 }
 
-// Returns the gift's id; nullopt: the reward could not be stored.
+// Puts the reward for the player's final rank into the gift box, and returns the gift's id. Nullopt: this has failed.
 static std::optional<int> storeRankReward(int eventId, const EventRankRewardEntity& reward) {
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
+    // Stored together, so that the player cannot get the reward twice: the event info notes that it was granted.
     Transaction transaction;
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
     events()->savePlayerEventInfo();
@@ -567,15 +578,16 @@ static std::optional<int> storeRankReward(int eventId, const EventRankRewardEnti
     return hasFailed ? std::nullopt : std::optional(giftId);
 }
 
-// Also stores the progress, in which the caller has already marked the reward as granted.
+// The player gets the doll tickets for this final rank. Receive::Later puts them into the gift box, and Receive::Now
+// also takes them out at once.
 void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
-    events()->getProgress(eventId).place_waits_since = 0;
+    events()->getProgress(eventId).place_waits_since = 0;  // the reward has to wait no longer
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
-        events()->savePlayerEventInfo();
+        events()->savePlayerEventInfo();  // the caller has noted there that nothing is due any more
         return;
     }
-    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // also stores the progress
+    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // nullopt: saving has failed
     if (!giftId) return;
     if (when == Receive::Now)
         recieveRankReward(*giftId);
@@ -604,11 +616,11 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 // The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
 // is open.
 
-// The player may have an entry in the ranking for each phone, and gets the reward for the highest one. Nullopt if there
-// is no entry yet, or if the ranking service has not sent all of them, so that a higher one may follow.
+// The player's final rank in an earlier run of the event ("opening") whose reward is still due. The highest entry from
+// all the player's phones counts. Nullopt: it is not certain yet, so the reward has to wait.
 static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
                                         PlayerEventEntity& progress) {
-    // An opening is only stored when the next one begins. So it is over, unless the phone's clock was wrong then.
+    // Always true, unless the phone's clock was wrong when the opening was stored.
     const bool isOver = opening.opened_on < progress.opened_on;
     const std::optional<RankingEntry> highest = findEntry(opening.event_id, opening.opened_on, answers.highest);
     if (!isOver || !highest) return std::nullopt;
@@ -621,7 +633,8 @@ static std::optional<int> getRankOrWait(const Opening& opening, const AccountAns
     return highest->rank;
 }
 
-// Called whenever the ranking service has sent the entries of one more of the player's accounts.
+// The event has run before, and the player may still get the rewards for the final ranks in those runs ("openings").
+// Called whenever the entries from one more of the player's phones have arrived, as these may tell a rank.
 void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::vector<Opening> stillUnrewarded;
@@ -635,7 +648,7 @@ void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswe
     }
     if (ranksToReward.empty()) return;
 
-    Transaction transaction;
+    Transaction transaction;  // stores all or nothing, so that the player is not rewarded twice for the same opening
     setUnrewardedOpenings(progress, stillUnrewarded);
     for (int rank : ranksToReward) grantRankReward(eventId, rank, Receive::Later);
     transaction.commit();
@@ -679,8 +692,8 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// The player's new phone can only find this phone's entries in the rankings (`entries`) if the save contains their
-// account.
+// Called before the player moves to another phone, which can only find the player's ranks and get the rewards for them
+// if the save has this phone's account. `entries`: this account's, in the rankings of all events.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
@@ -688,6 +701,7 @@ static void saveAccountOf(const Entries& entries) {
         const std::optional<RankingEntry> latestEntry = findLatestEntry(progress, entries);
         if (latestEntry) addAccountOf(*latestEntry, progress.lobi_uid);
 
+        // Earlier runs of the event have their own lists of accounts, if the reward is still due.
         std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
         for (Opening& opening : unrewarded) {
             const std::optional<RankingEntry> entry = findEntry(opening.event_id, opening.opened_on, entries);

@@ -42,7 +42,7 @@ static bool hasPage(const EventBaseEntity& event) {
     return isOver && engine::fileExists("banner_l/" + event.banner_image);
 }
 
-// The menu has a small banner for an event that is over, but whose doll tickets can still be exchanged.
+// The menu's small banner shows the event whose doll exchange has opened last, mostly at that event's end. 0: none.
 int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestDay = 0;  // days are numbers such as 20240131
     for (const ExchangePeriod& exchange : dolls.getOpenExchangePeriods()) {
@@ -126,9 +126,10 @@ void EventService::reloadProgress(int eventId) {
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
-// Prepares all that the player's visit to an event needs, in spite of the name.
+// Called when the player comes to an event. Begins the player's progress there, also if the event has opened again
+// since the last visit, and prepares the party.
 void EventService::cachePlayerEventInfo(int eventId) {
-    if (eventId == 0) return;
+    if (eventId == 0) return;  // no event is open
     PlayerEventEntity* progress = findProgress(eventId);
     if (!progress)
         beginEvent(eventId);
@@ -136,7 +137,7 @@ void EventService::cachePlayerEventInfo(int eventId) {
         beginNextOpening(*progress);
     else
         repairProgressIfNeeded(*progress);
-    dungeon()->initEventInfoIfNeeded(eventId);
+    dungeon()->initEventInfoIfNeeded(eventId);  // the first floor, if the event is a dungeon
     initPlayerEventCharaList();
     logParticipation(eventId);
 }
@@ -154,7 +155,7 @@ int EventService::getOpeningDay(int eventId) const {
     return PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), event);
 }
 
-// True if `progress` is from an earlier run of the event than the present one.
+// Whether the event has opened again since the player's last visit. Then the player's progress has to start anew.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const int eventId = progress.event_id, visitedDay = progress.opened_on;
     // If the phone's clock was wrong, the stored day may still be to come. Progress from such a visit never counts.
@@ -162,13 +163,14 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
     if (!isRecurring || !isRunning(eventId)) return false;
-    // Older versions did not store this day. The opening is then over if the player has got the doll tickets for the
-    // final rank, which are granted only after the end.
+    // Older versions did not store the day of the last visit. But if the player has got the doll tickets for the final
+    // rank, that run of the event is over, as they are only granted after its end.
     const bool isDayUnknown = visitedDay == 0;
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
 
-// Only a recurring event has an opening day. An older version or older master data may have left a wrong one.
+// Only the progress in a recurring event has the day of its opening. This adds a missing day, or deletes a superfluous
+// one, which an older version or older master data may have left.
 void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     if (!isEventMapOpen(eventId)) return;
@@ -196,11 +198,12 @@ void EventService::beginNextOpening(PlayerEventEntity& progress) {
 }
 
 // The event has opened again, but the party has not finished its dungeon, and goes on where it was. Only the ranking is
-// new: it does not count the items from before (old_item_count).
+// new, and with it the reward for the final rank.
 void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;
     keepRewardOfLastOpening(progress, openingDay);
+    // The new ranking does not count the old items. old_items_known_for: for which opening their number holds.
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.old_item_count = progress.item_count;
     progress.is_doll_ticket_received = false;
@@ -226,6 +229,7 @@ void EventService::beginEvent(int eventId) {
     sendCurrUserName(eventId);  // other players see the name in the ranking
 }
 
+// An event can open several times, as on each weekend. The player's progress then starts anew, but keeps all this.
 static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEntity& before) {
     progress.id = before.id;  // the new progress replaces the old one
     progress.doll_ticket_count = before.doll_ticket_count;
@@ -237,6 +241,8 @@ static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEn
     progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
 }
 
+// The player's progress when an event begins. `before`: the progress from the last time that the event was open; null:
+// the player has never been there.
 PlayerEventEntity EventService::createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);
@@ -251,11 +257,12 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    progress.opened_on = progress.old_items_known_for = openingDay;  // no items are left from an earlier opening
+    // There are no items from an earlier opening, which the ranking would not count (old_items_known_for).
+    progress.opened_on = progress.old_items_known_for = openingDay;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.earned_item_reward_id = idBeforeFirstReward;  // the next reward to earn is the first one
+    progress.earned_item_reward_id = idBeforeFirstReward;  // none is earned yet, and the first one comes next
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters is in the party yet
     return progress;
@@ -391,13 +398,14 @@ std::string EventService::getStoryPicture(int storyId) const {
     return "";
 }
 
+// When the player first comes to an event, its opening story is shown. True: the caller has to open the story's scene.
 bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
     const int storyId = getEventInfo(eventId).first_event_story_id;
     const bool hasStory = storyId != 0;
     if (!hasStory || isEventMaintenance(eventId)) return false;
 
-    cachePlayerEventInfo(eventId);
-    const bool isAlwaysShown = debug().firstEventStoryFlag;
+    cachePlayerEventInfo(eventId);  // begins the player's progress, which notes whether the story was shown
+    const bool isAlwaysShown = debug().firstEventStoryFlag;  // an option of the debug menu
     const bool wasShown = getProgress(eventId).is_show_first_event_story;
     if (wasShown && !isAlwaysShown) return false;
 

@@ -37,7 +37,7 @@ public:
     // then not final yet, as the event goes on.
     bool wasPostponedAfterVisit(int eventId) const;
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
-    int getEventIdDisplayedInMenu() const;            // the one whose doll exchange has opened last
+    int getEventIdDisplayedInMenu() const;
     EventBaseEntity getEventInfo(int eventId) const;  // blank when the master data lacks the event
     // Whether the event has a ranking, a gacha and floors.
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
@@ -165,7 +165,6 @@ private:
     void carryOverDungeonProgress(PlayerEventEntity& progress);
     void copyTravelStatesFromMainBoard();
     void markFirstStoryAsSeen(int eventId, int storyId);
-    // `before`: the progress in the last opening; null: none.
     PlayerEventEntity createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const;
     // For progress from an older version, or from before a change of the master data.
     void repairProgressIfNeeded(PlayerEventEntity& progress);

@@ -56,14 +56,15 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// If the request equals the current one, one answer goes to the callbacks of both. Otherwise, the earlier callbacks are
-// never called.
+// Sends a request to the ranking service. If the last one asked for the same, one answer goes to the callbacks of both.
+// Otherwise, the earlier callbacks are never called.
 void RankAPIService::request(Channel& channel, Request request, Answer onAnswer) {
     request.userName = _userName;
     if (request != channel.current) channel.callbacks.clear();
     channel.current = std::move(request);
     channel.callbacks.push_back(std::move(onAnswer));
-    // Old requests count as lost, so that the next answer is not taken for one of theirs.
+    // Answers do not say to which request they belong. Old requests count as lost, so that the next answer is not taken
+    // for one of theirs.
     std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });
     sendCurrentRequest(channel);
 }
@@ -83,11 +84,13 @@ bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
     });
 }
 
+// An answer of the ranking service has arrived, but does not say to which request it belongs. If it may belong to an
+// older request than the current one, ignores it, and sends the current request again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
     if (channel.callbacks.empty()) return;  // no caller is waiting: the current request already has its answer
-    // Answers do not say to which request they belong. If this one may belong to an older request, asks again.
+    // Waiting is not enough: if an older answer got lost, this was the one for the current request.
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;

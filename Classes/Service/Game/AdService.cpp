@@ -22,6 +22,7 @@ namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
 
+// Decides at random whether the caller shows a full-screen ad now. If so, the next one has to wait for some time.
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -114,7 +115,8 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
         reportOnceADay("showVideoAdInVideoSquare", player().is_seen_video_ad_in_video_square);
 }
 
-// `presses`: how often the player has tapped the caller's button for a video since the last call of `fallback`.
+// The player has tapped a button to watch a video for a reward. If there is no video, or several taps (`presses`) have
+// not started one, `fallback` may show a full-screen ad instead, for the same reward.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasVideo = !common()->isFailedAllVideoAd();
@@ -125,8 +127,8 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
         return;
     }
     presses = 0;
-    setNextReward(type);  // `fallback` may show another ad, for the same reward
-    if (!hasVideo) getNetwork(type).loadNextVideo();
+    setNextReward(type);
+    if (!hasVideo) getNetwork(type).loadNextVideo();  // for the next tap
     engine::notify(fallback);
 }
 
@@ -151,9 +153,11 @@ AdService::AdService() {
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     listen(admobVideoOnClosed, [this] { onVideoEnded(); });
     listen(fullScreenInterstitialClosed, [this] { onInterstitialClosed(); });
-    countEarlyAdstirResult();  // Adstir may have loaded a video, or failed to, before this service listened
+    countEarlyAdstirResult();  // from before this service listened
 }
 
+// Called when the game starts: the ad network Adstir may have loaded its first video before, or failed to. After
+// several failures in a row, the game uses another network.
 void AdService::countEarlyAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     if (adstir.hasVideo) {
@@ -161,7 +165,7 @@ void AdService::countEarlyAdstirResult() {
         return;
     }
     const bool isStillLoading = !adstir.canLoad;
-    if (isStillLoading || wasCountedBeforeRestart) return;
+    if (isStillLoading || wasCountedBeforeRestart) return;  // a restart of the game must not count a failure twice
     countAdstirFailure();
 }
 

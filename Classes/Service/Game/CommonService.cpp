@@ -235,13 +235,13 @@ static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
     player().current_update_video_limit_id = limit.id;
 }
 
-// Some periods allow more or fewer reward videos a day than usual. `currentId` is the period that has already begun for
-// the player.
+// In some periods, players may watch more or fewer reward videos a day than usual. Despite its name, this also begins
+// and ends such a period for the player.
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
     const int currentId = player().current_update_video_limit_id;
-    if (!_videoLimit && currentId == noVideoLimit) return;
+    if (!_videoLimit && currentId == noVideoLimit) return;  // no such period, neither now nor before
     // After a period with a special limit, the player keeps today's videos. The usual limit returns tomorrow.
     if (!_videoLimit)
         player().current_update_video_limit_id = noVideoLimit;

@@ -45,7 +45,8 @@ static ClothesEntity availableClothes(int id) {
     return clothes && game()->isUnlockedAppVer(*clothes) ? *clothes : ClothesEntity();
 }
 
-// What the screens show of a reward. Its `param` is an id for room items and clothes, and an amount for all others.
+// Adds to a reward what the screens show of it: its name and, for a room item or clothes, the item itself. `item.param`
+// is then the item's id, and otherwise an amount, as in "お金500円".
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     const Goods& goods = Goods::of(item.item_type);
     if (goods.roomItem) {
@@ -57,7 +58,7 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
         clothes.clothes = availableClothes(/*id=*/item.param);
         return {clothes, item, /*displayName=*/clothes.clothes.name};
     }
-    const CommonItemDTO none;  // other rewards are neither a room item nor clothes
+    const CommonItemDTO none;  // other rewards, such as money, are neither a room item nor clothes
     const bool isKnown = !goods.code.empty();
     if (!isKnown) return {none, item};
     const std::string amount = std::to_string(item.param);

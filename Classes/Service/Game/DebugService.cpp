@@ -43,6 +43,7 @@ struct Look {
     int anim, pose, face;
 };
 
+// The characters of the player's party have many looks. Each line of the debug story shows the next ones.
 std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     constexpr int animCount = 9, faceCount = 4;
     std::vector<Look> looks;
@@ -51,8 +52,8 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     return looks;
 }
 
-// {animation, pose, face} for each line of the debug story. looksOfParty() goes through their numbers in turn. Two
-// characters share the lines (1 and 2, 3 and 4, ...), so both need the same number of entries.
+// How the character looks in each line of the debug story: {animation, pose, face}. The characters 1 and 2 appear
+// together, then 3 and 4, and so on, so both of a pair need the same number of looks.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
     case 1:

@@ -34,7 +34,8 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
     }
 }
 
-// For furniture that is sold for an event's tickets: notes the event, and the size, large (L) or small (S).
+// In events, players can exchange tickets for furniture in a large (L) and a small (S) size. Marks such furniture, as
+// the screens show the two sizes differently.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
         if (prize.item_type != GoodsCode::furniture) continue;  // otherwise, the ids are those of clothes
@@ -43,7 +44,7 @@ static void addExchangeEvents(FurnitureById& furniture) {
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
             const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            if (isPrizeAlready) continue;  // marked for another event, or by toDtos() because of its type
+            if (isPrizeAlready) continue;  // due to its type, or in another event, which then counts
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
             item.exchangeEventId = prize.event_id;
@@ -117,7 +118,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
-// Random visitors for the shop's picture of the furniture.
+// The shop's picture of the furniture shows these random visitors, each on a seat of its own.
 std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
     const std::optional<FurnitureDTO> furniture = getFurnitureDTO(furnitureId);
     if (!furniture) return {};
@@ -127,12 +128,12 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     std::vector<FurnitureCharaDTO> seated;
     int setId = 0;
     for (const VisitCharaEntity& visitor : visitors) {
-        // Some characters come only as a set: after the first, only others of the same set may join.
+        // Some visitors belong to a set. Once one of them was drawn, only others of the same set may follow.
         if (setId > 0 && visitor.set_visit_chara_id != setId) continue;
         setId = visitor.set_visit_chara_id;  // 0: no set, so anybody may follow
         const bool canSitAnywhere = visitor.position == "R";
         const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
-        if (seat == 0) continue;
+        if (seat == 0) continue;  // none is left where this visitor may sit
         seated.push_back(toFurnitureChara(visitor, seat));
         if (furniture->is_alone) break;  // takes only one visitor at a time
     }

@@ -142,6 +142,7 @@ int RoomItems::getInUseCount(const MakeOverItemDTO& item) const {
 
 int RoomItems::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
 
+// How many different room items ("MO", for "make over") exist, and how many of them the player owns.
 RoomItems::KindCount RoomItems::getUniqueAllMOItemsCount() const {
     const std::vector<FurnitureDTO> furniture = furnishings()->getFurnitureDtoList();
     const List decorations = join(getBgInfoList(allRooms), getPosterInfoList(allRooms));
@@ -226,7 +227,7 @@ void RoomItems::removeItems(ItemCounts counts) {
     transaction.commit();
 }
 
-// A recall is the operator's order to take items away from one player.
+// The game's operator can recall items from a single player, who then loses them at the next start.
 std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
     const std::string playerSID = game()->getSID();
     std::map<int, ItemCounts> recalls;
@@ -236,7 +237,8 @@ std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
         if (isDone) continue;
         ItemCounts& counts = recalls[row.recall_id];
         const auto [type, itemId] = ZutaUtils::ServerUtil::getRoomItem(row.item_id);
-        // An item that needs a newer app is skipped, but its recall counts as done.
+        // If this version of the app does not know the item, the recall stays in the result without it, and
+        // recallMakeOverItem() marks it as done.
         if (itemId > 0) counts[type][itemId] = row.count;
     }
     return recalls;

@@ -16,16 +16,17 @@ static PlayerRoomEntity* findRoom(int id) { return game()->_playerRoomList.find(
 
 // ---- Rooms ----
 
+// All rooms, for the screen on which the player enters, buys and extends them.
 std::vector<RoomDTO> RoomService::getRoomSelectInfoList() const {
     std::vector<RoomDTO> list;
     for (const RoomEntity& row : allRows<RoomEntity>()) {
-        if (!game()->isUnlockedAppVer(row)) continue;
+        if (!game()->isUnlockedAppVer(row)) continue;  // needs a newer version of the app
         RoomDTO& room = list.emplace_back(row);
         const PlayerRoomEntity* owned = findRoom(room.id);
         if (owned)
             room.setOwned(*owned);
         else
-            room.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());
+            room.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());  // whether the player may buy it
     }
     return list;
 }
@@ -97,19 +98,20 @@ void RoomService::changeBg(int roomId, int bgId) {
     if (!room) return;
     // First takes the old wallpaper off: if the player has chosen the same one again, this frees its copy.
     room->bg_id = defaultWallpaper;
-    ensureUnusedWallpaperCopy(bgId);
+    ensureUnusedWallpaperCopy(bgId);  // if all copies are in use, takes one from another room
     room->bg_id = bgId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerBgMap, bgId);
 }
 
-// A wallpaper can only hang in as many rooms as the player has copies of it.
+// To hang a wallpaper up, the player needs a copy that hangs in no other room. If there is none, one of the other rooms
+// changes back to the default wallpaper.
 void RoomService::ensureUnusedWallpaperCopy(int bgId) {
     const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
     if (!wallpaper) return;
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
         if (room.bg_id != bgId) return;
-        // Once a room has given up its copy, this is true for all further rooms.
+        // True as soon as one room has given up its copy, so that all others keep theirs.
         const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;
         if (!hasUnusedCopy) room.bg_id = defaultWallpaper;
     });
@@ -126,8 +128,8 @@ void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool i
     // First takes the old poster off: if the player has chosen the same one again, this frees its copy.
     posterAt(*room, side) = 0;
     const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
-    if (isFromOtherSide) posterAt(*room, otherSide) = 0;
-    ensureUnusedPosterCopy(posterId);
+    if (isFromOtherSide) posterAt(*room, otherSide) = 0;  // the player moves the poster within this room
+    ensureUnusedPosterCopy(posterId);                     // if all copies are in use, takes one off another wall
     posterAt(*room, side) = posterId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerPosterMap, posterId);
@@ -146,6 +148,7 @@ std::optional<PosterEntity> RoomService::getHungPoster(int roomId, PosterPosType
     return room ? rowById<PosterEntity>(posterAt(*room, side)) : std::nullopt;
 }
 
+// To hang a poster up or to sell it, the player needs an unused copy. If there is none, one comes off its wall.
 void RoomService::ensureUnusedPosterCopy(int posterId) {
     const std::optional<MakeOverItemDTO> poster = getPosterInfo(posterId);
     if (!poster) return;
@@ -205,7 +208,7 @@ void RoomService::removeAllMakeOverItems(int roomId) {
     transaction.commit();
 }
 
-// Called when the player has chosen a kind of furniture from a list, to place a piece of it in the room.
+// The player has chosen a kind of furniture from a list. This finds a piece of it, which then appears in the room.
 PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
     const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
     if (unused) return *unused;

@@ -35,8 +35,10 @@ void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     transaction.commit();
 }
 
+// Characters give presents to a player whom they love enough. These are the ones that this character can give now.
 std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
     const int love = game()->getPlayerCharaInfo(charaId).love_rate;
+    // hasFileOf(): a present whose picture is missing needs a newer version of the app.
     auto presents = rowsWhere<PresentEntity>([=](const PresentEntity& present) {
         return present.chara_id == charaId && present.love_rate <= love && game()->hasFileOf(present);
     });
@@ -77,11 +79,13 @@ std::string RoomService::getKickOutVoice(int subCharaId) const {
     return rowOrBlank<SubCharaEntity>(subCharaId).voice_kick_out;
 }
 
+// Sub characters come uninvited, and steal money when they leave. The player is rewarded for sending one away before.
 std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
     if (!visit.isSubChara()) return 0;
     const bool wasHere = _plan.sendAway(visit, getNow());
     if (!wasHere) return 0;
     const std::int64_t reward = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
+    // With more money, the player can afford more visits. But the room's screen plans these every few seconds anyway.
     game()->increaseYen(reward, /*replanVisits=*/false);
     Transaction transaction;
     game()->savePlayerData();

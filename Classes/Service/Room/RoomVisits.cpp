@@ -118,6 +118,7 @@ static void sendCharasAway(VisitSimulation& simulation, std::int64_t now) {
         if (visit.isInStay(now) && !visit.isSubChara()) simulation.plan.sendAway(visit, now);
 }
 
+// Simulates a player who looks into the rooms, sends all uninvited guests (sub characters) away, and gets the rewards.
 static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     const std::vector<VisitCharaDTO> visits = simulation.plan.getSlots();  // a copy, as sendAway() changes the slots
     for (const VisitCharaDTO& visit : visits) {
@@ -127,6 +128,7 @@ static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     }
 }
 
+// Simulates the visits that end and begin around this time, and notes for each possible visitor what has come of it.
 static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     // The player pays for a visit when it ends.
     for (const auto& endedVisit : simulation.plan.checkOutOverStayer(now, simulation.rooms))
@@ -134,7 +136,7 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     simulation.plan.update(now, simulation.rooms, simulation.yen);
     for (RoomService::TestVisitPlanResult& result : simulation.results) {
         const VisitCharaDTO* slot = simulation.plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
-        if (slot) result.add(*slot);  // notes the visit, or why there is none
+        if (slot) result.add(*slot);  // the slot has the visitor's next visit, or the reason why none is planned
     }
 }
 

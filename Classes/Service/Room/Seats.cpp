@@ -9,6 +9,8 @@ void Seats::remove(int seat) {
 
 bool Seats::has(int seat) const { return std::ranges::count(_front, seat) + std::ranges::count(_back, seat) > 0; }
 
+// Each visitor has a rule for where to sit, such as "F" for the front, or "R" for a random side. `_front` and `_back`
+// have only the seats that are still free.
 std::vector<int> Seats::findAllowed(const std::string& rule) const {
     if (rule == "F") return _front;
     if (rule == "B") return _back;

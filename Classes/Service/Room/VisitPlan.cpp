@@ -50,6 +50,7 @@ void VisitPlan::addOrMoveSlots(const PlayerFurnitureEntity& piece) {
         addSlots(piece);
 }
 
+// Called when the player has moved a piece of furniture to another room: its visitors move, too.
 void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     const bool hasOtherSubChara = std::ranges::any_of(_slots, [&piece](const VisitCharaDTO& visit) {
         return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
@@ -57,7 +58,7 @@ void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     for (VisitCharaDTO& visit : _slots) {
         if (visit.player_furniture_id != piece.id) continue;
         visit.room_id = piece.room_id;
-        // A room has at most one sub character.
+        // A room has at most one sub character, so the one who comes with the furniture has to leave.
         if (visit.isSubChara() && hasOtherSubChara) visit.resetPlan();
     }
 }
@@ -133,11 +134,13 @@ VisitCharaDTO* VisitPlan::findSlotOfVisit(const VisitCharaDTO& visit) {
     return hasSameVisit ? slot : nullptr;
 }
 
+// Some characters only visit together, as a set. This finds all who come together with the slot's character.
 VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     const int setId = slot.master.set_visit_chara_id;
     if (setId <= 0) return {.members = {&slot}, .leader = &slot};
     Group group;
-    group.leader = find(slot.player_furniture_id, setId);  // a set has the id of its leader
+    // A set has the id of its leader. Null if this piece of furniture does not attract the leader.
+    group.leader = find(slot.player_furniture_id, setId);
     for (VisitCharaDTO& other : _slots) {
         const bool isAtSamePiece = other.player_furniture_id == slot.player_furniture_id;
         if (isAtSamePiece && other.master.set_visit_chara_id == setId) group.members.push_back(&other);
@@ -153,6 +156,7 @@ void VisitPlan::postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVis
     _isChanged = true;
 }
 
+// Called when the player sends a visitor away. Each possible visitor has a slot, which holds the present or next visit.
 bool VisitPlan::sendAway(const VisitCharaDTO& visit, std::int64_t now) {
     VisitCharaDTO* slot = findSlotOfVisit(visit);
     if (!slot) return false;   // the visit has already ended
@@ -162,7 +166,8 @@ bool VisitPlan::sendAway(const VisitCharaDTO& visit, std::int64_t now) {
     }
     const std::vector<VisitCharaDTO*> members = findGroup(*slot).members;  // who came together, and leave together
     for (VisitCharaDTO* member : members) member->resetPlan();
-    postponeVisits(members, NoVisitReason::None, now);  // else the visitors could come back at once
+    // Without a pause, the visitors could come back at once. The reason is None, as nothing has kept them from coming.
+    postponeVisits(members, NoVisitReason::None, now);
     return true;
 }
 
@@ -182,6 +187,7 @@ void VisitPlan::markVisitorsSeen(int roomId, std::int64_t now) {
 
 // ---- Ending visits ----
 
+// At the end of the visit, the sub character steals money (`yen`) from the player.
 static PlayerVisitCharaHistoryEntity makePastSubCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     const SubCharaEntity subChara = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
     PlayerVisitCharaHistoryEntity past;
@@ -192,7 +198,8 @@ static PlayerVisitCharaHistoryEntity makePastSubCharaVisit(const VisitCharaDTO& 
     return past;
 }
 
-// Price and love count for the planned time, even if the visitor had to leave early.
+// After a visit, the player pays for it, and the visitor loves the player more. Both depend on the planned time, even
+// if the visitor had to leave early.
 static PlayerVisitCharaHistoryEntity makePastCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     constexpr float minutesPerSecond = 1 / 60.f;
     const int love = static_cast<int>(std::ceil(secondsOf(visit) * minutesPerSecond * visit.master.add_love_rate));
@@ -232,6 +239,8 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 
 // ---- Planning ----
 
+// Decides who will visit the player's rooms next, and returns whether the plan has changed. Called every few seconds:
+// visits that are already planned stay as they are.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::ScopedRandomSequence ownSequence;  // so that planning does not change the next throws of the die
     Random::shuffle(_slots);                   // else the same visitors would always use up the player's money
@@ -258,7 +267,8 @@ void VisitPlan::cancelVisitsTooFarAhead(std::int64_t now) {
     }
 }
 
-// Without the price of all planned and present visits, which the player pays at their end.
+// A visitor costs money at the end of the visit: a sub character steals it, and the player pays for all others. So new
+// visits may only cost what remains after all planned and present ones.
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t now) const {
     for (const VisitCharaDTO& visit : _slots) {
         if (!hasVisit(visit, now)) continue;
@@ -282,7 +292,8 @@ bool VisitPlan::canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) 
     return wait <= 0 || isWaitTooLong;
 }
 
-// Sub characters have no slots of their own, but take another visitor's. Null: none comes.
+// Chance decides whether a sub character, an uninvited guest, comes to the room. The guest takes the place of a visitor
+// whom the furniture attracts, and so uses this visitor's slot. Null: no guest comes.
 VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
@@ -293,8 +304,8 @@ VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     }
     if (freeSlots.empty()) return nullptr;
     VisitCharaDTO* slot = *Random::oneOf(freeSlots);
-    // The characters of a set only come together, so a sub character in one of their slots keeps all of them away.
-    // Another draw makes this rarer.
+    // Some visitors only come together, as a set. A guest in the slot of one keeps all of them away, so a second draw
+    // makes this rarer.
     const bool keepsSetAway = slot->master.set_visit_chara_id > 0;
     if (keepsSetAway && !happensAtRandom(rules.sub_chara_visit_to_set_rate)) return nullptr;
     return slot;
@@ -331,7 +342,8 @@ void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
     _isChanged = true;
 }
 
-// Until the sub character leaves, the slot's own character cannot come.
+// Plans the visit of a sub character, an uninvited guest, if it is time for one. If none can come, the room has a pause
+// before the next attempt.
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_slots.empty() || !canSubCharaCome(room, now)) return;
     VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);
@@ -340,12 +352,12 @@ void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
         return;
     }
     const std::optional<SubCharaEntity> subChara = pickSubChara(_availableMoney);
-    if (!subChara) return;  // tries again soon, when the player may have enough money
+    if (!subChara) return;  // no pause, as the player may soon have more money to steal
     const bool isPlanned = planSubCharaVisit(*slot, *subChara, now);
     if (isPlanned)
         room.sub_chara_next_check_at = 0;  // if the player sends this one away, the next may come at once
     else
-        pauseSubCharas(room, now);
+        pauseSubCharas(room, now);  // the furniture has no free seat
 }
 
 static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
@@ -364,13 +376,15 @@ static bool isAnySlotTaken(const std::vector<VisitCharaDTO*>& slots, std::int64_
     return std::ranges::any_of(slots, [now](const VisitCharaDTO* slot) { return hasVisit(*slot, now); });
 }
 
+// A slot stands for a character whom a piece of furniture attracts. Some characters belong to a group with a leader,
+// and only come together.
 void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (_availableMoney <= 0) {  // the player has to pay for each visit
         postponeVisits({&slot}, NoVisitReason::NoMoney, now);
         return;
     }
     const Group group = findGroup(slot);
-    // In all three cases, the next update tries again.
+    // In these three cases, the next update tries again. Only after a failed attempt, as below, the group has to wait.
     if (!group.leader) return;  // this furniture does not attract the group's leader
     if (isFurnitureTaken(slot, now)) return;
     if (isAnySlotTaken(group.members, now)) return;
@@ -379,13 +393,14 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (obstacle != NoVisitReason::None) postponeVisits(group.members, obstacle, now);
 }
 
-// The tutorial shows the player a visit, so the first visitor who can come arrives at once.
+// The tutorial shows the player a visit, so the first character who can come arrives at once. Those who only come as a
+// group arrive together.
 void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const Group group = findGroup(slot);
         if (!group.leader || isFurnitureTaken(slot, now) || isLocked(slot.room_id, rooms)) continue;
         if (!isUnlocked(*group.leader, now)) {
-            postponeVisits(group.members, NoVisitReason::NotUnlocked, now);
+            postponeVisits(group.members, NoVisitReason::NotUnlocked, now);  // they may come after the tutorial
             continue;
         }
         const std::int64_t minutes = group.leader->master.visit_time_min;
@@ -402,6 +417,7 @@ static std::int64_t pricePerMinuteOf(const std::vector<VisitCharaDTO*>& members)
     return price;
 }
 
+// Chance decides whether these characters come, when, and for how long. The player has to pay for each minute.
 NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     const VisitCharaDTO& leader = *group.leader;  // the leader's odds and times count for the whole group
     if (!isUnlocked(leader, now)) return NoVisitReason::NotUnlocked;
@@ -411,7 +427,7 @@ NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     const std::int64_t maxMinutes = leader.master.visit_time_max;
     const std::int64_t pricePerMinute = pricePerMinuteOf(group.members);
     const std::int64_t affordableMinutes = pricePerMinute > 0 ? _availableMoney / pricePerMinute : maxMinutes;
-    const std::int64_t shortestStay = std::max<std::int64_t>(minMinutes, 1);
+    const std::int64_t shortestStay = std::max<std::int64_t>(minMinutes, 1);  // without any money, nobody comes
     if (affordableMinutes < shortestStay) return NoVisitReason::NoMoney;
     const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
@@ -431,8 +447,9 @@ static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vec
     return isAnyMissing ? std::nullopt : std::optional(seats);
 }
 
+// Characters who visit together arrive and leave at the same time (`stay`), and only come if there is a seat for each.
 NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now) {
-    // The others come even if some members need a newer app.
+    // Members who need a newer version of the app stay away, but the others still come.
     std::erase_if(members, [](const VisitCharaDTO* slot) { return !game()->isUnlockedAppVer(slot->master); });
     if (members.empty()) return NoVisitReason::NotUnlocked;
     const Seats freeSeats = getFreeSeats(*members.front(), now);  // all members come to the same piece of furniture

@@ -15,15 +15,16 @@ void ServerService::sendLogEntry(const ServerRequest& entry, std::function<void(
 
 void ServerService::requestGeneralActionLog(LogType type) { sendLogEntry(log(type)); }
 
+// Reports to the server's log what has happened to the player in an event, such as the rank at its end.
 void ServerService::requestActionLog(LogType type, int eventId, const std::vector<int>& values,
                                      std::function<void()> done) {
-    // The server's names for `values`, in the same order. LogType tells what they mean.
+    // The server's names for `values`, in the same order.
     static const std::map<LogType, std::vector<const char*>> fieldsByType{
-        {LogType::RankingSeen, {"rk", "ic"}},
-        {LogType::DollTicketsRestored, {"rt"}},
-        {LogType::ScoreOfOtherEvent, {"peid"}},
+        {LogType::RankingSeen, {"rk", "ic"}},    // the rank, and the count of event items
+        {LogType::DollTicketsRestored, {"rt"}},  // always 1: the tickets were restored
+        {LogType::ScoreOfOtherEvent, {"peid"}},  // the id of the event to which the score belongs
     };
-    ServerRequest request = log(type).sid().raw("eid", eventId);
+    ServerRequest request = log(type).sid().raw("eid", eventId);  // sid: the player's id for the support team
     const auto found = fieldsByType.find(type);
     if (found != fieldsByType.end()) {
         const std::vector<const char*>& fields = found->second;

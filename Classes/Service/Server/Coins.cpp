@@ -4,9 +4,11 @@
 #include "Service/Server/ServerService.h"
 #include "server/FieldNames.h"
 
+// Asks the server to take the price of a purchase: `paid` coins, which the player has bought, and `free` ones.
 void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields,
                                        OnCoinCounts done, Failed failed) {
     ServerRequest request = post("/api/sp").user().token();
+    // The server expects each of these fields in a form of its own.
     request.obfuscated(field::paidPrice, paid)
         .obfuscated(field::freePrice, free)
         .raw(field::bought, itemCode)

@@ -74,8 +74,9 @@ struct Upload {
 };
 using Uploaded = std::function<void(Upload)>;
 
+// Uploads a file, and then asks the cloud storage when it was stored: only this answer shows that the file has arrived.
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
-    auto onUploadTime = [done](std::int64_t time) {
+    auto onUploadTime = [done](std::int64_t time) {  // 0: no such file, or no answer
         if (time != 0)
             done({.result = Upload::Stored, .storedAt = time});
         else
@@ -97,7 +98,8 @@ static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
     return withoutMasterData(save, downloadAgain);
 }
 
-// `earlierUpload`: the time of the last upload. If the storage still reports it, the new file has not arrived.
+// Uploads the save for a move to another device. `earlierUpload` is the time of the last upload under this id: if the
+// storage still reports it, the new file has not arrived.
 static void uploadDatabase(const std::string& migrationId, std::int64_t earlierUpload, Uploaded done) {
     // Without content, upload() reports a failure.
     const Bytes database = readWholeDatabase().value_or(Bytes());
@@ -160,24 +162,26 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// `earlierUpload`: the time of the last upload, or 0. `storedAt`: 0 if the upload has failed or is not confirmed.
+// The player wants to move to another device, and now uploads the save for it. `earlierUpload`: the time of the last
+// upload, or 0. `storedAt`: 0 if the upload has failed or is not confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload answer) {
-        const bool mayBeStored = answer.result != Upload::NotStored;
-        if (mayBeStored) logPhotosLeftBehind(logType);  // photos are not uploaded
+        const bool mayBeStored = answer.result != Upload::NotStored;  // even if the storage has not confirmed it
+        if (mayBeStored) logPhotosLeftBehind(logType);                // photos are not uploaded
         done(answer.storedAt);
     });
 }
 
-// Without an upload, the id is deleted: the new device would find no data.
+// The server has given the player an id for the move to another device. That device looks for the save under this id,
+// so if the upload fails, the id is useless, and is deleted.
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
         if (!isStored) setMigrationId("");
         _uploadedAt = storedAt;
-        backup();  // also after a failure: else a restored backup could bring back the deleted id
+        backup();  // on this device; also after a failure, else the old backup could bring back the deleted id
         done(isStored ? Success : Failed);
     };
     uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);
@@ -192,6 +196,7 @@ void DataMigrationService::updateMigrationData(Done done) {
         _uploadedAt = storedAt;
         done(Success);
     };
+    // If the storage then still reports the time of the earlier upload, the new data has not arrived.
     uploadForMove(getMigrationId(), _uploadedAt, tamberlink::LogType::MigrationDataUpdated, onUploaded);
 }
 
@@ -215,11 +220,13 @@ void DataMigrationService::markUploadOutdated() {
     if (isWaitingForMigraionCompleted()) store::set(missingChangesKey, store::getInt(missingChangesKey) + 1);
 }
 
-// While the player moves to another device, the uploaded data must not lack later purchases.
+// The player has uploaded the save for another device, but has not moved there yet. If the save has changed since by
+// purchases, it is uploaded again: else they would be lost in the move.
 void DataMigrationService::reuploadIfOutdated() {
-    const int missingChanges = store::getInt(missingChangesKey);
+    const int missingChanges = store::getInt(missingChangesKey);  // how many purchases the uploaded save lacks
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
     _isReuploading = true;
+    // By the time of the last upload, uploadDatabase() recognises whether the storage still has the old file.
     uploadDatabase(getMigrationId(), _uploadedAt, [this, uploadedChanges = missingChanges](Upload answer) {
         _isReuploading = false;
         if (answer.result != Upload::Stored) return;  // the next call tries again
@@ -312,7 +319,8 @@ static DataMigrationService::Result completeMove(const std::string& migrationId)
     return result;
 }
 
-// The old device shows both ids, and the player has typed them here.
+// Asks the server to let the player move to this device. The player has typed `sid` and `migrationId` here, as the old
+// device shows them.
 static void requestMove(const std::string& sid, const std::string& migrationId,
                         const DataMigrationService::Done& done) {
     const std::string userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;  // by which the server knows this device
@@ -321,13 +329,15 @@ static void requestMove(const std::string& sid, const std::string& migrationId,
         if (answer == agreed) return done(completeMove(migrationId));
         const bool isRefused = answer == wrongId || answer == refused;
         if (!isRefused) return done(Failed);  // the server has not answered
-        // This device's own sid is only a mistake after a refusal: a player may move back to a former device.
+        // The player may have typed this device's own sid by mistake. Not checked before, as it is the right one for a
+        // player who moves back to a former device.
         const bool isOwnSid = sid == game()->getSID();
         done(isOwnSid ? Own : Refused);
     });
 }
 
-// Called on the new device. The data is downloaded first: once the server agrees to the move, the old device is locked.
+// Called on the new device, where the player has typed two ids that the old one shows: `sid` stands for the player, and
+// `migrationId` for the move. The save is downloaded first: once the server agrees, the old device is locked.
 void DataMigrationService::migrate(const std::string& sid, const std::string& migrationId, Done done) {
     if (sid.empty() || migrationId.empty()) return reportLater(done, Refused);
     if (isOwnCode(migrationId)) return reportLater(done, Own);
@@ -348,13 +358,14 @@ void DataMigrationService::deleteFormerBackup() {
     store::remove(formerBackupKey);
 }
 
-// Called at each start: if the player has moved to this device, the downloaded data replaces the device's own.
+// Called at each start. If the player has moved to this device, the downloaded save of the old device is in
+// movedFile(), and now replaces this device's own.
 void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (hasMovedFile) {
-        // Stored before the replacement, as the game may be killed right after it: the next start then deletes the
-        // backup of the device's former player.
+        // The backup of the device's former player has to go, too. This is noted before the replacement: if the game is
+        // killed right after it, the next start deletes the backup.
         store::set(formerBackupKey, true);
         const bool isReplaced = replaceDatabase(movedFile());
         if (!isReplaced) return;  // the device keeps its own data and backup
@@ -403,16 +414,16 @@ static void storeCopyIfNotBehind() {
     store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
 }
 
-// A backup replaces a damaged save, so it must not lose any of the player's progress.
+// Copies the save to the phone's own storage. If the save is damaged one day, this backup replaces it.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
     const std::string sid = game()->getSID();
-    if (sid.empty()) return;  // the server does not know the player yet
-    const std::string owner = store::getText(ownerKey);
+    if (sid.empty()) return;                             // the server does not know the player yet
+    const std::string owner = store::getText(ownerKey);  // the sid of the player whose backup is there
     const bool isOfOtherPlayer = !owner.empty() && owner != sid;
     if (isOfOtherPlayer) return;
-    store::set(ownerKey, sid);  // even without a backup, for getPlayerIdForSupport()
+    store::set(ownerKey, sid);  // even if no backup follows: a player whose save is lost needs the sid for the support
     if (common()->isMainTutorialFinished()) storeCopyIfNotBehind();  // before that, there is no progress to lose
 }
 
@@ -426,11 +437,11 @@ static bool isUploadDue() {
     return last <= 0 || isLastInFuture || now >= last + game()->getCommonParam().regular_back_up_term;
 }
 
-// `done` is also called if the upload fails.
+// Uploads the backup that backup() has stored on the phone. `done` is also called if the upload fails.
 static void uploadBackup(std::function<void()> done) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::string folder = folderOf(Target::Regular) + dateText("%Y%m", now);
-    const std::string name = store::getText(ownerKey) + dateText("_%Y%m%d", now);
+    const std::string name = store::getText(ownerKey) + dateText("_%Y%m%d", now);  // the player's id and the date
     const Bytes backup = store::getBytes(copyKey);
     const Bytes content = copyWithoutMasterData(backup).value_or(backup);  // the master data takes most of the space
     upload(folder, name, content, [done](Upload answer) {
@@ -444,6 +455,7 @@ static void continueStart() {
     post([] { dispatchEvent(GameEvent::backupDone); });
 }
 
+// Called at the start of the game, which then goes on. If the last upload was long ago, the backup is also uploaded.
 void DataMigrationService::regularBackup() {
     DEBUG_TRACE_LOG trace;
     const bool isEnabled = game()->getCommonParam().regular_back_up_enabled;
@@ -507,11 +519,11 @@ static bool repairDatabase() {
 }
 
 void DataMigrationService::restoreDamagedData() {
-    _isLost = false;
+    _isLost = false;  // restoreBackup() sets it if there is no usable backup
     switch (checkDatabase()) {
     case DatabaseState::Whole: return;
     case DatabaseState::NoPlayer: {
-        const bool isNewPlayer = store::getBytes(copyKey).empty();
+        const bool isNewPlayer = store::getBytes(copyKey).empty();  // a backup shows that there was a player
         if (!isNewPlayer) restoreBackup();
         return;
     }
@@ -594,7 +606,8 @@ static std::string drawSupportId() {
     return id;
 }
 
-// Despite its name, uploads the save for the support team, which finds it by the id that `done` gets.
+// Despite its name, uploads the player's save for the support team, which finds it by the id that `done` gets. It is
+// encrypted unless `isReadable`.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();

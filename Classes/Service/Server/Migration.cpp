@@ -25,7 +25,7 @@ void ServerService::requestMigration(const std::string& sid, const std::string& 
     send(request.encoded(field::typedSid, sid).platform(), answered, withoutAnswer(done));
 }
 
-// `done` is told whether another device has taken over the player's data, or nullopt if the server does not answer.
+// Asks whether the player has typed this id, the code for the move, on another device, and so has moved there.
 void ServerService::requestConfirmMigrationProgress(const std::string& id,
                                                     std::function<void(std::optional<bool>)> done) {
     auto answered = [done](const ServerReply& reply) {

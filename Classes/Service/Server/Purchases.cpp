@@ -92,9 +92,11 @@ static void deleteOffer(const Receipt& receipt) {
 
 // ---- Receipts ----
 
+// A player may pay days after ordering a pack of coins, but still gets what the pack held then. So the game's receipt
+// has the price, the coins and the time of the order.
 static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
                            const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
-    // The offer tells what the pack held when the player ordered it. Without one, its content at the payment counts.
+    // This phone only has an offer if the player has ordered the pack here. Otherwise, the time of the payment counts.
     const Offer offer = findOffer(productId, transactionId).value_or(Offer{.asked_at = paidAt});
     return {.product_id = productId,
             .transaction_id = transactionId,
@@ -194,6 +196,8 @@ static std::optional<Receipt> receiveReceipt(const std::string& productId, const
     return receipt;
 }
 
+// Opens the platform's store, where the player pays for the pack or cancels. After a payment, the server gets the
+// store's receipt, and adds the coins.
 void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
     const Answered answer = onlyOnce(done);  // the store may report a failure, and still sell the pack later
@@ -204,7 +208,8 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
         return receipt.has_value();  // false: the payment was for another pack, so the game goes on waiting
     };
     auto onNotPaid = [=](bool isCancelled) {
-        if (isCancelled) deleteLatestOffer(product);  // after a failure, the player may still pay for this order
+        // The offer tells what the player has ordered. It stays after a failure, as the player may still pay for it.
+        if (isCancelled) deleteLatestOffer(product);
         answer(Outcome::Declined);
     };
     NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, onPaid, onNotPaid);
@@ -232,6 +237,7 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
     });
 }
 
+// The player has paid for a pack of coins in the store. The receipt proves it to the server, which then adds the coins.
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, OnPaidCoinCount done,
                                         Failed failed) {
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
@@ -243,8 +249,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
     request.encrypted(field::packPrice, std::to_string(pack.price));
-    // The offer is what this phone has noted about the pack when the player ordered it. Without one, the player has
-    // probably ordered the pack on another phone.
+    // This phone notes each order. Without such a note, the player has probably ordered the pack on another phone.
     if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));
@@ -267,16 +272,18 @@ static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, i
     grantMissingCoins(receipt.total_amount - addedCoins);
 }
 
+// Called when the server has accepted a pack's receipt, and added the coins: now the player gets the pack's extras.
 static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     Transaction transaction;
-    // A receipt may be sent several times. The server's first answer deletes it.
+    // A receipt may be sent several times, but brings the extras only once: the first answer deletes it.
     const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);
     if (isFirstAnswer) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
         deleteOffer(receipt);
         grantExtras(receipt, pack, addedCoins);
     }
-    // Until the goods are saved and backed up, the store has to deliver the receipt again.
+    // The store delivers the receipt again and again until it is told that the purchase is finished. So this comes
+    // last, when the goods are saved and backed up.
     transaction.commit([isFirstAnswer, pack, id = receipt.transaction_id] {
         DataMigrationService::getInstance()->backup();
         if (isFirstAnswer) PurchaseService::reportPurchase(pack);
@@ -284,17 +291,19 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
     });
 }
 
+// Called when the server has added the coins of a pack. `done` gets the player's new number of paid coins.
 void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
                                       const OnPaidCoinCount& done) {
     std::optional<int> newPaidCount;  // without this count, CoinService asks for it before the next deal
     if (reply.has(field::paidCoins)) newPaidCount = reply.decryptedNumber(field::paidCoins);
-    int addedCoins = pack.getCoins();
+    int addedCoins = pack.getCoins();  // the server may have added fewer, or none
     if (reply.has(field::newCoins)) addedCoins = reply.decryptedNumber(field::newCoins);
     updateToken(reply);
     completePurchase(receipt, pack, addedCoins);
     notify(done, newPaidCount);
 }
 
+// The player has bought a pack on another phone, and the server has added the coins. This phone grants the extras.
 static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedCoins) {
     const std::int64_t paidAt = std::atoll(purchase.decrypted(field::time).c_str());
     const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
@@ -305,18 +314,20 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedC
     addToHistory(receipt);
     deleteOffer(receipt);  // there is one if the player has ordered the pack on this phone
     grantExtras(receipt, *pack, addedCoins);
-    // Otherwise the new coins would look like the effect of a pending deal.
+    // If the server's answer to a purchase gets lost, the number of coins shows whether the player has paid. So the
+    // game has to know that these new coins come from a pack.
     coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 
-// The server has taken the refunded coins back, so `addedCoins` is below 0. If the game did not expect that, the
-// missing coins would look like the payment for a pending deal, and the player would get its goods.
+// The store has refunded a pack of coins, so the server has taken its coins back: `addedCoins` is below 0.
 static void importRefund(const ServerReply& refund, int addedCoins) {
     Transaction transaction;
     addToHistory({.product_id = refund.text(field::product),
                   .transaction_id = refund.text(field::order),
                   .created_at = PWUtils::TimeUtil::getNow()});
+    // If the server's answer to a purchase gets lost, missing coins show that the player has paid. So the game has to
+    // know that these coins are missing for another reason.
     coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);
     transaction.commit();
 }

@@ -200,7 +200,7 @@ static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event
     return event == ResourcePack::Event::AlreadyUpToDate && (wasRequired || isSavedTooNew);
 }
 
-// Also called if the pack keeps its old version.
+// Called when a resource pack was updated, or keeps its old version.
 void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _update.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
@@ -208,7 +208,7 @@ void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
     _update.isBusy = false;
     ++_update.finishedPacks;
     if (shouldUpdate())
-        startUpdate();
+        startUpdate();  // of the next outdated pack
     else
         finishUpdate(pack, event);
 }

@@ -57,6 +57,7 @@ int ServerReply::decryptedNumber(const char* name) const {
     return *value;
 }
 
+// Each entry of the list can be read like a reply of its own. Its numbers, too, are encrypted with the player's token.
 std::vector<ServerReply> ServerReply::list(const char* name) const {
     std::vector<ServerReply> list;
     for (const picojson::value& element : field<picojson::array>(name)) {

@@ -23,8 +23,10 @@ const PlayerPurchaseEntity& ServerService::credentials() {
     return *_credentials;
 }
 
+// Saves what the server has given the player: the `user_id` and the token for requests, and the `sid`, which the player
+// sees and can tell the support team.
 void ServerService::store(const PlayerPurchaseEntity& received) {
-    // The server may give the player a new sid, which the backup needs, too.
+    // If the same player gets a new sid, the backup has to get it, too: backup() only replaces the player's own.
     const PlayerPurchaseEntity& before = credentials();
     const bool isSamePlayer = before.user_id == received.user_id;
     if (isSamePlayer) DataMigrationService::getInstance()->changeBackupOwner(before.sid, received.sid);
@@ -35,9 +37,10 @@ void ServerService::store(const PlayerPurchaseEntity& received) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
+// Sends a request to the game's server. `failed` is called if the server refuses it, or if no usable reply comes.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
-    // Also called without a connection. `isRefused`: the server has certainly not carried out the request.
+    // onResponse() calls this if there is no usable reply. `isRefused`: the server has said that it refuses.
     auto unusable = [path = request.path, failed](const std::string& why, bool isRefused) {
         logWarning("%s: %s", path.c_str(), why.c_str());
         failed(isRefused);

@@ -34,11 +34,11 @@ bool ServerService::hasInitialzedUserData() { return checkRegistration() == Regi
 // Logs the player in at the start of the game. This also brings gifts, and shows whether the player is banned.
 void ServerService::initUserData() {
     switch (checkRegistration()) {
-    case Registration::Registered: logIn(StageId::Launch, LogType::NoUserAtLaunch); break;
+    case Registration::Registered: logIn(StageId::Launch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch); break;
     case Registration::Unregistered: {
         // Only a new player can get an id from the server. Others without an id play on, but cannot log in.
         const bool isNewPlayer = !common()->isMainTutorialFinished();
-        if (isNewPlayer) logIn(StageId::FirstLaunch, LogType::NoUserAtLaunch);
+        if (isNewPlayer) logIn(StageId::FirstLaunch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch);
         break;
     }
     case Registration::Unreadable: break;  // the player has seen an error
@@ -50,7 +50,8 @@ void ServerService::resume(std::function<void()> whenBanned) {
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
 
-// The id may be missing only at the first launch: the server then gives the player one.
+// Called at the start of the game, and when the player returns to it. At the very first start, the player has no id
+// yet, and the server gives one.
 void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::function<void()> whenBanned) {
     const bool isFirstLaunch = stage == StageId::FirstLaunch;
     if (!isFirstLaunch && !hasId()) {
@@ -60,21 +61,22 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
     }
     auto received = [=, this](const ServerReply& reply, const std::string& requestToken) {
         onLaunchGetUserData(reply, requestToken, whenBanned);
-        // At the start of the game, the store was asked before the login. Here it is asked afterwards, as a purchase
-        // needs the server, too: without it, the player would see the same error twice.
+        // Before the return to the game, the player may have paid for coins in the store. The store is asked only after
+        // the login, as only the server can add the coins: if it did not answer, a second error message would follow.
         if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
     };
     requestUserData(stage, received, showFailure);
 }
 
-// Asks for the token, the counts of coins, gifts, and the packs of coins that were bought.
+// Asks the server for a new token, the counts of coins, gifts, and the packs of coins that the player has bought.
 void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
     if (stage != StageId::FirstLaunch) request.user();  // the player's id, which a new player does not have yet
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
-    // By the old token, `received` recognises whether a deal in coins has brought a newer one meanwhile.
+    // Until the reply comes, another request may bring a newer token, which must stay. `received` recognises this by
+    // the token from before the request.
     auto succeeded = [received = std::move(received), requestToken = credentials().token](const ServerReply& reply) {
         received(reply, requestToken);
     };
@@ -166,13 +168,14 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
     send(request, [this](const ServerReply& reply) { updateToken(reply); });
 }
 
-// The server's answer also has a new token, and the packs of coins that the player has bought on other phones.
+// Asks the server how many coins the player has. The reply also names packs of coins that were bought on other phones.
 void ServerService::getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed) {
     if (!hasId()) {
         requestGeneralActionLog(LogType::NoUserForCoins);
         failed(/*isRefused=*/true);
         return;
     }
+    // `requestToken`: the token from before the request. If it has changed since, the reply has an outdated one.
     auto received = [this, done = std::move(done)](const ServerReply& reply, const std::string& requestToken) {
         const int paid = reply.decryptedNumber(field::paidCoins);
         const int free = reply.decryptedNumber(field::freeCoins);

@@ -30,15 +30,16 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     return {paid, free, lacking};
 }
 
-// Pays with both kinds of coins. The player gets the goods when the server has taken the coins.
+// The player pays for a purchase with paid and free coins together, and gets the goods when the server has taken them.
 void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done) {
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
                     .amount = purchase.amount,
-                    .details = purchase.draw,
+                    .details = purchase.draw,  // a gacha's drawn items, which the player then gets
                     .paid_change = -paid,
                     .free_change = -free};
     auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
+        // `yields` has the same drawn items in the server's form, for its records.
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
     startDeal(deal, request, done);
@@ -57,11 +58,12 @@ void CoinService::earnGCoin(int amount, const std::string& type, const std::vect
     startDeal(deal, request, done);
 }
 
-// completeSale() takes the item away when the server has added the coins.
+// The player sells a room item for free coins ("G coins"). When these are added, completeSale() takes the item away.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
     auto request = [=, this](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         const ServerItem soldItem{.code = itemCode, .count = 1, .coins = coins};
+        // The server only answers with the new number of free coins, so the number of paid ones is added.
         api()->requestConvert({soldItem}, withPaidCount(_counts.paid, accepted), failed);
     };
     startDeal(deal, request, done);
@@ -72,12 +74,13 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
     requestCounts(stage, onCounts, /*onFailure=*/done);
 }
 
+// Called before a possible retry: the server may have carried out the first attempt, though its answer was lost.
 void CoinService::checkPendingDeals(Answered done) {
     if (canSendDeal()) {  // false while the outcome of a deal is unknown
         done(Outcome::Done);
         return;
     }
-    // The server's new counts of coins show whether it has carried out the deal.
+    // By the new counts of coins, onCountsReceived() sees which deals the server has carried out, and completes them.
     auto onCounts = [=, this](auto&) {
         notifyCountsChanged();
         done(Outcome::Done);
@@ -87,8 +90,7 @@ void CoinService::checkPendingDeals(Answered done) {
 
 // Settles what was interrupted: first the deals in coins, then the packs of coins that were paid for in the store.
 void CoinService::finishPendingDeals(Answered done) {
-    // The server requires an id, which a new player does not have yet. If the store has already reported a payment that
-    // was made on an earlier phone, its receipt is sent at the next start.
+    // A new player has no id at the server yet: the receipt of an earlier phone's payment waits for the next start.
     const bool hasCredentials = !allRows<PlayerPurchaseEntity>().empty();
     const bool isAllFinished = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
     if (!hasCredentials || isAllFinished) {
@@ -96,8 +98,9 @@ void CoinService::finishPendingDeals(Answered done) {
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
-    const bool mustCheckDeals = !canSendDeal();  // a deal is only sent when the outcome of all older ones is known
-    if (mustCheckDeals)  // the request for the counts also brings a new token, which the receipts need
+    const bool mustCheckDeals = !canSendDeal();  // false if the outcome of all deals is known
+    // The server's counts of coins show the outcome. Its answer also has a new token, which the receipts need.
+    if (mustCheckDeals)
         requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
     else
         sendReceipts();
@@ -105,13 +108,14 @@ void CoinService::finishPendingDeals(Answered done) {
 
 // ---- A deal ----
 
-// Checks older deals first: if this one is a retry, the player must not pay twice.
+// Called when the player buys or sells something for coins, or receives coins. If an older deal got no answer, the game
+// first finds out what became of it: the player may be trying the same again, and must not pay twice.
 void CoinService::startDeal(const Deal& deal, const Request& request, const Answered& done) {
-    if (canSendDeal()) {
+    if (canSendDeal()) {  // the outcome of all older deals is known
         sendDeal(deal, request, done);
         return;
     }
-    // If an older deal got no answer, the server's new counts of coins show whether it was carried out.
+    // The server's new counts of coins show whether it has carried out the older deals.
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) {
         onOlderDealsChecked(carriedOut, deal, request, done);
     };
@@ -127,15 +131,18 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
+// Called before `deal` is sent, when the game has found out which older deals the server has carried out.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
+    // The player may have tried the same before, and seen an error, though the server has carried it out. Then the
+    // player has the goods by now, and must not pay again.
     const bool hasSucceededBefore =
         std::ranges::any_of(carriedOut, [&](const Deal& older) { return isSameDeal(older, deal); });
     if (hasSucceededBefore) {
         reportOutcome(done, Outcome::Done);
         return;
     }
-    const bool haveCountsChanged = !carriedOut.empty();
+    const bool haveCountsChanged = !carriedOut.empty();  // the older deals may have used up the coins for this one
     if (haveCountsChanged) {
         const bool hasEnoughCoins = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
         if (!hasEnoughCoins) {
@@ -165,15 +172,18 @@ static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, c
     });
 }
 
-// The record is stored first: if the answer gets lost, it is all that the game knows of the deal.
+// Asks the server to carry out the deal. A record is stored first: if the answer gets lost, it is all that the game
+// knows of the deal.
 void CoinService::sendDeal(Deal deal, const Request& request, const Answered& done) {
     const bool isStored = storeDealRecord(deal);
     if (!isStored) {
         reportFailure(done);
         return;
     }
-    DataMigrationService::getInstance()->backup();  // a save restored from the backup must know of the deal, too
-    DataMigrationService::getInstance()->markUploadOutdated();  // if the player is moving to another phone
+    // The backup must have the record, too. So must the save that was uploaded for a move to another phone: it is
+    // uploaded again after the deal.
+    DataMigrationService::getInstance()->backup();
+    DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
     _areCountsCertain = false;  // until the server has answered
     auto accepted = [=, this](int paid, int free) { onDealAccepted(deal, {paid, free}, done); };
@@ -181,6 +191,7 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
     sendUnlessMoved(request, accepted, failed);
 }
 
+// Called when the server has carried out a deal, such as a purchase: now the player gets the goods.
 void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal({deal});
@@ -188,11 +199,11 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
         reportFailure(done);  // the goods could not be saved; the game tries again at its next start
     else
         reportOutcome(done, Outcome::Done);
-    endRequest(completed);
+    endRequest(completed);  // other deals may have waited for this one, and now go on
 }
 
-// Asks the server for the counts of coins: after a refusal, the game's own may be wrong. Without an answer, the new
-// counts show whether the deal was carried out.
+// Called when the server has refused a deal, or has not answered. Asks it for the counts of coins: without an answer,
+// these show whether the deal was carried out. After a refusal, the game's own counts may be wrong.
 void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
     if (isRefused)
@@ -200,7 +211,7 @@ void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered&
     else
         requestCountsAgainLater();  // a slow server may carry out the deal only after the check below
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) { onFailedDealChecked(deal, carriedOut, done); };
-    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
+    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);  // without counts, `done` gets Outcome::Failed
 }
 
 // `carriedOut`: the deals that the server has carried out after all, though their answers were lost.
@@ -237,24 +248,18 @@ void CoinService::sendCountsRequest(StageId stage) {
     api()->getCoinAmountInfo(stage, received, failed);
 }
 
-// Compares the counts with the baseline, to find out which pending deals the server has carried out:
-//
-//     The counts are the same.         The server has carried out no pending deal yet, but may still do it.
-//     They differ by pending deals.    The server has carried out these deals: the player gets the goods.
-//     They differ by something else.   Within a minute after a deal, the server may lag behind: the counts are ignored.
-//                                      Later, something else has changed the coins, such as a refund.
-//
-// For example, deals for 20 and for 30 coins are pending. If the player has 30 coins less than before, the server has
-// carried out the second one. A pack of coins whose receipt got no answer can explain a difference, too.
+// Finds out which pending deals the server has carried out, though its answer was lost. For example, purchases for 20
+// and for 30 coins are pending. If the player now has 30 coins less than before, the second one was carried out.
 void CoinService::onCountsReceived(const Counts& counts) {
-    const Counts baseline = getBaseline();
+    const Counts baseline = getBaseline();  // what the player has if none was carried out
     const std::optional<std::vector<Deal>> carriedOut = inferCarriedOutDeals(baseline, counts);
-    if (carriedOut) {
+    if (carriedOut) {  // these deals explain the new counts; the list is empty if nothing has changed
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // Soon after a deal, the server may still send old counts. But if its last counts were already not the expected
-    // ones, another phone has probably bought coins, and the new counts are right.
+    // No pending deal explains the new counts. In the first minute after a deal, they are probably outdated, and are
+    // ignored. Later, or if the last counts were unexpected, too, something else has changed the coins, such as a
+    // refund or a purchase on another phone.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
@@ -293,25 +298,27 @@ void CoinService::requestCountsAgainLater() {
 
 // ---- Packs from the store ----
 
-// P coins are the paid ones, which the player buys in the platform's store.
+// The player buys a pack of coins in the platform's store. Such paid coins are the "P coins".
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     api()->execPurchasing(pack, [=, this](Outcome outcome) {
         notify(done, outcome);
-        // The purchase has updated the counts, unless they were unknown after an earlier failure.
+        // The shop shows the new number of coins. The game has only added the pack to the old number: if that was
+        // unknown after an earlier failure, it asks the server.
         const bool isBought = outcome == Outcome::Done;
         if (isBought && !isCoinCountCached() && !_isRequestRunning) sendCountsRequest(StageId::Shop);
     });
 }
 
-// Only the number of coins shows whether the server has carried out a pending deal. A pack's new coins would make that
-// unclear, so its receipt waits until the outcome is known.
+// The player has paid for a pack of coins, which the server adds when it gets the receipt. If a purchase in the game
+// got no answer, the receipt has to wait: only the number of coins shows whether that purchase was carried out, and the
+// pack would change the number.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {
         sendReceipt(receipt, pack, done);
         return;
     }
-    // Begins anew, as another caller may have sent a request by then.
+    // When the number of coins is known, checks again whether the receipt can be sent: another request may have begun.
     auto onCounts = [=, this](auto&) { redeem(receipt, pack, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
@@ -335,16 +342,17 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
+// Called when the server has added the coins of a pack that the player has bought in the store.
 void CoinService::onPackCoinsAdded(const Answered& done) {
-    // For a minute after a deal, the game takes unexpected counts for outdated ones. While its own counts are
-    // uncertain, it must accept the server's.
+    // For a minute after _lastDealAt, the game ignores unexpected counts, as the server may lag behind. But if the game
+    // is not certain of its own counts, it must accept the server's.
     _lastDealAt = _areCountsCertain ? getNow() : never;
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
     if (areCountsNeeded)
-        sendCountsRequest(StageId::Shop);  // its answer calls back those who wait
+        sendCountsRequest(StageId::Shop);  // whoever waits for the counts goes on after its answer
     else
-        endRequest(/*completed=*/{});
+        endRequest(/*completed=*/{});  // whoever waits goes on now
 }
 
 void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount) {
@@ -357,8 +365,8 @@ void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount
 
 // ---- The end of a request ----
 
-// `completed`: the deals whose goods the player has just got. `areDealsChecked`: it is known which pending deals the
-// server has carried out.
+// Called when a request about coins has ended, and the game knows how many coins the player has. Other deals that have
+// waited for this now go on. `completed`: the deals whose goods the player has just got.
 void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsChecked) {
     _isRequestRunning = false;
     if (!completed.empty()) {
@@ -366,7 +374,8 @@ void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsCh
         DataMigrationService::getInstance()->reuploadIfOutdated();
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first: a callback may add a caller
-    // While this is true, the callbacks can send new deals without asking for the counts again.
+    // Deals that the server has not carried out stay pending. If that was checked just now, the callers can send new
+    // deals at once. Later, the counts have to be asked for again.
     _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
     _areDealsChecked = false;
@@ -380,11 +389,12 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
     notifyBalanceChanged();
 }
 
+// Tells the player that a purchase, or another request about coins, has failed.
 void CoinService::reportFailure(const Answered& done) {
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
-    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;  // each screen has an alert for these two cases
+    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;  // there is an alert for each of these two cases
     if (isPlayerTold)
-        ServerService::enableInput();  // despite its name, makes the screen show the alert about the move
+        ServerService::enableInput();  // despite its name, makes the screen show the alert about a move
     else
         ServerService::onFailedRequest();  // shows a message
     post([done] { notify(done, Outcome::Failed); });

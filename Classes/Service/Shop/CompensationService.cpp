@@ -62,12 +62,13 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     return true;
 }
 
-// For gifts to all players, which make up for a fault of the game.
+// After a fault of the game, the master data has a gift for all players, which each of them gets once.
 void CompensationService::checkTotalCompensation() {
-    // addItem() also records each gift, and skips recorded ones. A crash in between could lead to a second gift.
+    // Stores each gift together with the record that the player has it: else a crash could lead to a second gift.
     Transaction transaction;
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
-        const int id = -row.id;  // negative, as the positive ids are the server's
+        const int id = -row.id;  // negative, as the server's gifts for single players have positive ids
+        // Older versions of the app stored only the id of the last gift.
         const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;
         if (!wasAddedByOlderVersion) addItem(id, row.item_id, row.amount, row.message);
     }

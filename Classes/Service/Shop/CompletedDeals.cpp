@@ -54,7 +54,6 @@ static void completePurchase(const Deal& purchase) {
     goods.grant();
 }
 
-// "" for a step of a step-up gacha, which GachaService reports.
 static std::string getAnalyticsName(int itemCode, int amount) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods) return PWUtils::StringUtil::fill(goods->purchaseName, {std::to_string(amount)});
@@ -63,7 +62,7 @@ static std::string getAnalyticsName(int itemCode, int amount) {
     if (ItemCode::isRoom(itemCode)) return "roomAdd";
     if (ItemCode::isRoomExtension(itemCode)) return "roomExtend";
     if (ItemCode::isGacha(itemCode)) return "gacha";
-    return "";
+    return "";  // a step of a step-up gacha, which has a higher code: GachaService reports it
 }
 
 static bool isForRooms(int itemCode) {
@@ -82,6 +81,7 @@ static void reportSpending(int itemCode, int amount) {
 
 // ---- Sales ----
 
+// For a wallpaper that the player has sold: if all copies are in use, one room gets the default wallpaper instead.
 static void ensureUnusedWallpaper(const MakeOverItemDTO& wallpaper) {
     const bool hasUnusedCopy = rooms()->getUnsedCount(wallpaper) > 0;
     if (hasUnusedCopy) return;
@@ -134,11 +134,13 @@ static void applyDeal(const Deal& deal) {
     }
 }
 
-// false: nothing was stored, and the next start tries again.
+// Gives the player what a deal brings, once the server has changed the number of coins for it. false: this could not be
+// stored, and the next start tries again.
 bool CoinService::completeDeal(const Deal& deal) {
-    Transaction transaction;
+    Transaction transaction;  // the record is only deleted if the goods are stored, too
     if (!deleteDealRecord(deal)) return false;
-    // Otherwise, the new number of coins would look like the effect of another pending deal.
+    // The number of coins shows which pending deals the server has carried out: this deal's change must not be taken
+    // for that of another one.
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();
@@ -148,6 +150,7 @@ bool CoinService::completeDeal(const Deal& deal) {
     return true;
 }
 
+// The server has already changed the number of coins for these deals. Now the player gets what they bring.
 std::vector<Deal> CoinService::completeEachDeal(const std::vector<Deal>& carriedOut) {
     std::vector<Deal> completed;
     for (const Deal& deal : carriedOut) {

@@ -57,16 +57,16 @@ static bool isInScope(const GachaItemDTO& item, int scope) {
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
 static constexpr int maxGuaranteed = 9;  // by a campaign or a step
 
-// Each draw of ten guarantees one item anyway. A campaign can guarantee the other nine, too.
+// During a campaign, a draw of ten can guarantee up to nine more items, besides the one that it always guarantees.
 static Items drawCampaignItems(const Items& all, const Gacha10BonusEntity& campaign) {
     const bool isValid = isRarity(campaign.target_rarity) && campaign.target_count <= maxGuaranteed;
-    if (!isValid) return {};  // an error in the master data
-    const bool isAnyRarity = campaign.target_rarity == 0;
+    if (!isValid) return {};                               // an error in the master data
+    const bool isAnyRarity = campaign.target_rarity == 0;  // although 0 is also the rarity of common items
     const Items candidates = itemsWhere(all, [&](auto& item) {
         const bool hasRarity = isAnyRarity || item.getRarity() == campaign.target_rarity;
         return hasRarity && isInScope(item, campaign.scope_of_items);
     });
-    return drawItems(Bonus, campaign.target_count, candidates);
+    return drawItems(Bonus, campaign.target_count, candidates);  // Bonus: guaranteed by a campaign
 }
 
 static Items drawTen(const Items& all, int guaranteedRarity, const std::optional<Gacha10BonusEntity>& campaign) {
@@ -79,11 +79,12 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
     return drawn;
 }
 
-// Some steps guarantee items of a certain rarity. Others guarantee none, but have better odds: those in `all`.
+// One draw of a step-up gacha, where each draw leads to the next step. Some steps guarantee items of a certain rarity.
+// Others guarantee none, but have better odds, which are already set in `all`.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
-    if (!isStepValid) return {};  // an error in the master data: no draw, and no payment
+    if (!isStepValid) return {};  // an error in the master data, in either kind of step: no draw, and no payment
     const Items candidates = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
@@ -358,12 +359,14 @@ bool GachaService::hasUnseenDraw() const {
                                [](auto& deal) { return GachaDraw::parse(deal.draw).has_value(); });
 }
 
+// Finds the draw that the gacha's scene has to show next: the player has paid for it, but has not seen the items yet.
 bool GachaService::loadOldestUnseenDraw() {
+    // The rows are in the order of payment.
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const std::optional<GachaDraw> draw = GachaDraw::parse(deal.draw);
         if (!draw) continue;  // the table also has packs of coins
         lastDraw = *draw;
-        _shownDraw = deal.id;
+        _shownDraw = deal.id;  // for markDrawSeen()
         return true;
     }
     return false;

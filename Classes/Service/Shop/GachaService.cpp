@@ -147,7 +147,8 @@ static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHi
     return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);
 }
 
-// Every few times that the player opens the gacha, a character says how few coins are missing for a draw.
+// Called each time the player looks at a gacha, and counts these looks: every few times, a character says how few coins
+// are missing for a draw.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!history) return false;

@@ -98,11 +98,13 @@ void addEventName(GiftDTO& gift) {
     }
 }
 
+// What the gift box shows for a gift. Clothes that the player already has appear as the tickets that replace them.
 GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     const PlayerGiftBoxEntity content = replaceOwnedClothes(row);
     CommonItemEntity item;
     item.item_type = content.type;
-    item.param = item.isRoomItemOrClothes() ? content.param_1 : content.amount;  // the item's id, or how many
+    // Depends on the type: the id of a single item, or how many there are.
+    item.param = item.isRoomItemOrClothes() ? content.param_1 : content.amount;
     GiftDTO gift{content, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
     addEventName(gift);
@@ -144,8 +146,9 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
     game()->savePlayerGiftBoxData();
 }
 
-// All gifts that the player can still receive, and the newest received ones, as far as there is room. Hides the other
-// received ones for good: otherwise, they would push an old gift out of the list as soon as it is received.
+// What the gift box lists, the newest first: all gifts that wait for the player, and received ones while there is room.
+// Other received ones are hidden for good: otherwise, when the player receives an old gift, they would take its place
+// in the list.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findListableGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -161,7 +164,7 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // The last chosen gift is the oldest. Even older ones need not be hidden, as the list prefers newer gifts anyway.
+    // Those older than all chosen gifts need not be hidden: they never take the place of a newer one.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;
@@ -212,6 +215,7 @@ static void receive(PlayerGiftBoxEntity& gift) {
     Goods::of(content.type).grant(content.param_1, content.amount);
 }
 
+// Only the server can add coins: the caller asks it to do so for the gifts whose ids this returns.
 static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     std::vector<int> coinGiftIds;
     Transaction transaction;  // else the gifts could come again after a crash
@@ -257,6 +261,8 @@ void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
     coins()->checkPendingDeals(engine::whileAlive(this, onChecked));
 }
 
+// Asks the server to add the coins of these gifts. When it has done so, markGCoinsReceived() is called, which also
+// updates the gift box on the screen.
 void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     int amount = 0;
     std::vector<int> reasons, waitingIds;
@@ -267,11 +273,10 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
         reasons.push_back(gift->gcoin_type);
         waitingIds.push_back(id);
     }
-    if (waitingIds.empty()) return;  // markGCoinsReceived() has already updated the gift box
+    if (waitingIds.empty()) return;
     const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
     auto onAnswer = [this](Outcome outcome) {
-        // After a success, markGCoinsReceived() has already updated the gift box.
-        if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);
+        if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);  // the gift box waits for this event
     };
     coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, onAnswer));
 }

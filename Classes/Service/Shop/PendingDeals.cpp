@@ -17,8 +17,8 @@ using Counts = CoinService::Counts;
 
 static PlayerDAO<Deal>* dealRecords() { return PlayerDAO<Deal>::getInstance(); }
 
-// Also stores the present counts of coins. If the server's answer is lost, its next counts show by comparison whether
-// it has carried out the deal. false: the record is not on the disk, so the request must not be sent.
+// Called before the server is asked for the deal. If its answer gets lost, the game compares the number of coins with
+// the one stored here, to find out whether the server has carried out the deal.
 bool CoinService::storeDealRecord(Deal& deal) const {
     const std::vector<Deal> pending = allRows<Deal>();
     deal.id = pending.empty() ? 1 : pending.back().id + 1;
@@ -28,7 +28,7 @@ bool CoinService::storeDealRecord(Deal& deal) const {
     const bool isAdded = dealRecords()->addRecord(deal) == 0;
     if (!isAdded) return false;
     const bool isOnDisk = db::storeFrame();
-    return isOnDisk;
+    return isOnDisk;  // false: the server must not be asked
 }
 
 bool CoinService::deleteDealRecord(const Deal& deal) {
@@ -60,9 +60,11 @@ Counts CoinService::getBaseline() const {
     return {pending.back().paid_before, pending.back().free_before};
 }
 
-// From now on, only a difference from `counts` can show that the server has carried out a pending deal.
+// The server's next counts of coins will be compared with `counts`: a difference may show that it has carried out a
+// pending deal after all.
 void CoinService::setBaseline(const Counts& counts) {
     _expected = counts;
+    // The pending deals keep the baseline, too, as the game may restart before the next comparison.
     for (Deal deal : allRows<Deal>()) {
         deal.paid_before = counts.paid;
         deal.free_before = counts.free;
@@ -83,11 +85,11 @@ namespace {
 // A possible explanation for the server's new counts.
 struct Scenario {
     Counts counts;
-    std::vector<Deal> carriedOut;
+    std::vector<Deal> carriedOut;  // the player then gets what these bring
 };
 
-// For each explanation of the server's counts so far, adds one in which `change` has happened, too. Call it with the
-// likeliest change first. `deals`: the deal that causes the change; empty for a pack of coins.
+// For each scenario so far, adds one in which the server has also made this change: for a deal or, if `deals` is empty,
+// for a pack of coins. Call it with the likeliest change first: of scenarios with equal counts, only the first is kept.
 void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
     const std::vector<Scenario> withoutChange = scenarios;
     for (Scenario scenario : withoutChange) {
@@ -99,17 +101,17 @@ void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const
     }
 }
 
-// What the server may have done although its answer was lost, and the number of coins that would result: the likeliest
-// first. `baseline`: the number of coins if it has done nothing.
+// If its answers were lost, the server may have carried out any of the pending deals. Lists all combinations, the
+// likeliest first, with the number of coins that the player would have. `baseline`: the number if it has done nothing.
 std::vector<Scenario> listScenarios(const Counts& baseline) {
     std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios
     const std::vector<Deal> pending = allRows<Deal>();
-    // Begins with the latest deals, which most likely explain the server's new counts: older ones have probably never
-    // reached the server.
+    // Each call adds a variant of every scenario so far, in which this deal was carried out, too. The latest deals come
+    // first, as older ones have probably never reached the server.
     for (const Deal& deal : pending | std::views::reverse | std::views::take(maxDeals))
         addWithChange(scenarios, {deal.paid_change, deal.free_change}, {deal});
-    // Packs whose receipt the server has not accepted yet: hardly ever more than one.
+    // The server may also have added the coins of a pack whose receipt got no answer: hardly ever of more than one.
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) {
         const auto pack = PurchaseService::getPurchaseInfo(receipt);
         if (!pack) continue;  // unknown until newer master data has it

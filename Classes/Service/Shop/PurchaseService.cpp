@@ -74,9 +74,10 @@ std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::str
     return pack;
 }
 
+// The player gets the coins that the shop offered when the pack was ordered, even if the pack has changed since.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt) {
     auto pack = getPurchaseInfo(receipt.product_id, receipt.created_at);
-    if (!pack || !receipt.hasOffer()) return pack;  // without an offer, `total_amount` and `price` are unknown
+    if (!pack || !receipt.hasOffer()) return pack;  // the offer is unknown if another phone has ordered the pack
     pack->amount = receipt.total_amount;
     pack->bonus = 0;  // `total_amount` includes the extra coins that came with the pack
     pack->price = receipt.price;

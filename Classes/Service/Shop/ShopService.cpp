@@ -202,11 +202,12 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // ---- Purchases that coins have paid for ----
 
-// `itemCode`: a kind of things plus an id, such as 500'002 for the room 2.
+// Gives the player what coins have paid for. `itemCode` is the first number of a kind of things, plus an id: 500'002 is
+// the room 2. Most kinds are in the table of Goods, but not rooms and the casino's tickets.
 void ShopService::grant(int itemCode, int amount) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods)
-        goods->grant(itemCode - goods->purchaseNumber, amount);
+        goods->grant(itemCode - goods->purchaseNumber, amount);  // purchaseNumber: the first number of this kind
     else if (itemCode == ItemCode::MapTickets)
         sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);  // sold only in this number
     else if (ItemCode::isRoom(itemCode))
@@ -218,9 +219,11 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
+// Whether the player can still receive what coins have paid for. Some things are sold only once, but may have been paid
+// for twice by mistake: then the player gets the coins back.
 bool ShopService::canReceive(int itemCode) const {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
-    if (goods && goods->roomItem) {
+    if (goods && goods->roomItem) {  // furniture, a wallpaper or a poster
         const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
         return !isOwned(ZutaUtils::DataUtil::getMOItem(type, id));
     }

@@ -21,11 +21,12 @@ template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId
     return {rows.begin(), rows.end()};
 }
 
+// Each type of story has a table of its own.
 static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
     if (type == GoalSpecial) return readLines<GoalSpecialStoryDetailEntity>(storyId);
-    // The tutorial has only one story, the prologue.
+    // During the tutorial, the only story is its prologue: no other type can occur.
     if (!common()->isMainTutorialFinished()) return readLines<TutorialStoryDetailEntity>(storyId);
     switch (type) {
     case Event: return readLines<EventStoryDetailEntity>(storyId);

@@ -82,16 +82,17 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     startPhaseOrEndQuiz(Phase::Question, getQuizLines(AnswerType::None));
 }
 
-// Also remembers where the right answer stands, to check the player's choice later.
+// The answers among which the player has to choose. Remembers where the right one stands, to check the choice later.
 std::vector<std::string> QuizeService::getChoiceList() {
     const QuizeStoryDetailEntity question = getStoryInfo();
     std::vector<std::string> choices{question.choice_incorrect, question.choice_incorrect_2,
                                      question.choice_incorrect_3};
-    const int wrongCount = static_cast<int>(_difficulty) + 1;
+    const int wrongCount = static_cast<int>(_difficulty) + 1;  // from one for an easy question to three for a hard one
     choices.resize(wrongCount);
     Random::shuffle(choices);
-    _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);
+    _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);  // wrongCount: after all wrong answers
     choices.insert(choices.begin() + _rightChoice, question.choice_correct);
+    // After the choice, a character says the right answer, unless it is a picture.
     _rightText = question.hasPictures() ? "" : question.choice_correct;
     return choices;
 }

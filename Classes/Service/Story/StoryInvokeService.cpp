@@ -46,15 +46,17 @@ static void addReachedTown(int destId) {
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = firstStory});
 }
 
+// The trip ends in a town, which now tells a story: a special one for this party or, if all six characters are here,
+// the next of its usual ones.
 void StoryInvokeService::arriveAtGoal() {
     const int destId = player().dest_id;
     Transaction transaction;
     addReachedTown(destId);
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
-    const bool hasSpecialStory = loadGoalSPStory();              // also chooses and unlocks this story
-    const bool areAllSixHere = sugoroku()->canStartGoalStory();  // the town's usual stories need all six characters
+    const bool hasSpecialStory = loadGoalSPStory();  // chooses and unlocks it, if there is one
+    const bool areAllSixHere = sugoroku()->canStartGoalStory();
     if (!hasSpecialStory && areAllSixHere) {
-        const int storyId = getSugorokuGoalStoryId();  // also unlocks the story
+        const int storyId = getSugorokuGoalStoryId();  // chooses and unlocks the town's next story
         _origin.params[ParamType::StoryId] = storyId;
     }
     sugoroku()->resetDestId();  // ends the trip; the functions above need its destination
@@ -84,17 +86,18 @@ static GoalStoryEntity findStoryAfter(int phase, const std::vector<GoalStoryEnti
     return stories.front();
 }
 
-// `stories`: not empty, sorted by `phase`, which is the number of a story in its town.
+// At each visit, the town tells its next story, and after the last one begins again with the first. But stories that an
+// update has added come before old ones. `stories`: not empty, sorted by `phase`, their number in the town.
 static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories,
                                      const PlayerGoalStoryEntity& progress) {
     const int lastPhaseAtLastVisit = progress.max_phase;
     const bool hasNewStories = stories.back().phase > lastPhaseAtLastVisit;
-    // New stories come first, even if the player is hearing the old ones again.
-    if (hasNewStories) return findStoryAfter(progress.reached_phase, stories);  // after the highest unlocked phase
-    return findStoryAfter(progress.curr_phase, stories);                        // after the phase that was told last
+    if (hasNewStories) return findStoryAfter(progress.reached_phase, stories);  // the first that was never told
+    return findStoryAfter(progress.curr_phase, stories);                        // the one after the last visit's
 }
 
-// Each visit with all six characters unlocks the town's next story.
+// Chooses and unlocks the story that the town tells now: each visit with all six characters brings the next one. A
+// story's `phase` is its number in the town.
 int StoryInvokeService::getSugorokuGoalStoryId() {
     const int destId = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });
@@ -106,13 +109,13 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     // Only a broken save lacks this row: see addReachedTown().
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const GoalStoryEntity story = findNextStory(stories, progress);
-    progress.curr_phase = story.phase;                                       // the next call goes on after it
-    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the last story that is unlocked
-    progress.max_phase = stories.back().phase;  // if it is higher at the next visit, there are new stories
+    progress.curr_phase = story.phase;  // told now; after the last story, the town begins again with the first
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest that is unlocked
+    progress.max_phase = stories.back().phase;  // the highest that exists; an update of the game may add more
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
 
     const bool isLastStory = story.phase == progress.max_phase;
-    if (isLastStory) CommonService::sendEvent("storyComp", std::to_string(destId));
+    if (isLastStory) CommonService::sendEvent("storyComp", std::to_string(destId));  // to analytics
     reportAllStoriesComplete();
     return story.id;
 }

@@ -38,7 +38,7 @@ static void addStory(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
     if (story.lockState == LockState::Open) ++group.readCount;
 }
 
-// Each special story is told only in a certain town, and to certain characters.
+// The player only gets to hear a special story if certain characters arrive in a certain town: hence the group's title.
 GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     const std::set<int> unlockedIds = getUnlockedStoryIds<PlayerGoalSpecialStoryEntity>();
     GoalStoryPopupInfo group;
@@ -178,7 +178,7 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
                      .storyId = welcomeStory,
                      .episode = 0,
                      .title = casino.start_story_title,
-                     .lockState = openIf(!unlockedIds.empty())});
+                     .lockState = openIf(!unlockedIds.empty())});  // the first visit unlocks it, before all others
     auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == GoodsCode::story; });
     std::ranges::stable_sort(items, {}, &CasinoExchangeItemEntity::display_order);
     for (const CasinoExchangeItemEntity& item : items) {

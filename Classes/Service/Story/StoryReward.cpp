@@ -15,13 +15,13 @@ StoryReward::StoryReward(const std::string& amounts) {
 void StoryReward::give(tamberlink::GCoinID reason) const {
     Transaction transaction;
     sugoroku()->increaseTicket(tickets);
-    game()->increaseYen(money, /*replanVisits=*/true);
+    game()->increaseYen(money, /*replanVisits=*/true);  // visitors cost money, so more of them can come now
     if (coins != 0) {
         CommonItemEntity gift;
         gift.item_type = GoodsCode::coin;
         gift.param = coins;
         using enum GiftBoxService::Phrase;
-        const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;
+        const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;  // there is no other reason
         game()->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
     }
     game()->storeTurn();  // saves the reward now, not only at the end of the turn on the board

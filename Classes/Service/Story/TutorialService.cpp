@@ -77,6 +77,8 @@ void TutorialService::skipFinishedWalk() {
 
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
 
+// After the guide's words, the screen waits for the event of the phase, and then shows where to tap. Some events are
+// named after the step before: when the party has earned money, the player has to go home.
 void TutorialService::dispatchEvent() const {
     static const std::map<Phase, engine::Event<>> events{{CharaSelect, GameEvent::tutorialShowHand},
                                                          {OpenMap, GameEvent::tutorialConfirmMapPrepare},

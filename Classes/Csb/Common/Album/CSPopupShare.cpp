@@ -150,12 +150,13 @@ void CSPopupShare::showReward() {
     showAlert(message);
 }
 
-// `nodes` are in front of the background, at whose edges the picture ends.
+// The player gets a picture of the screen without its buttons: only the background and these nodes are on it.
 void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
     nodes.insert(nodes.begin(), background);
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
+        // The picture is complete, like a photo of the AR camera. For Type::Screen, the popup would take another one.
         if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));

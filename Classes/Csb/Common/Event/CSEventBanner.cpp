@@ -46,17 +46,20 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
+// The player only sees banners that lead somewhere at present.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     // Only the name of its picture tells that a banner is for an event's gacha.
     constexpr const char* eventGachaPicture = "bnm_g_e";
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
     // An event's gacha closes together with the event.
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
-    // On an event's board, banners that lead to an event are left out.
+    // A banner for an event leads to its board, where the player may be already.
     const bool isOnEventBoard = events()->getIsEventMapMode();
     return !(leadsToEvent(banner) && isOnEventBoard);
 }
 
+// The headers of the board and the rooms show all banners in turn, each for some seconds. If this returns false, the
+// header stays without a banner.
 bool CSEventBanner::updateBannerImage() {
     for (std::size_t tried = 0; tried < _banners.size(); ++tried) {
         const EventBannerEntity& banner = _banners[_nextBanner];
@@ -84,10 +87,11 @@ static bool isEventOver(const EventBannerEntity& banner) {
 static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
 static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 
+// The badge on a banner says that the event begins soon, is open, or still has rewards for the player.
 const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const {
     if (banner.state == State::Soon) return withSoon;
     if (banner.state == State::Rewarding) return withRewards;
-    if (banner.state != State::Running && banner.state != State::Ending) return nullptr;
+    if (banner.state != State::Running && banner.state != State::Ending) return nullptr;  // from a newer server
     switch (banner.type) {
     case Kind::Shop: return plainShop;
     case Kind::Notice: return plainNotice;
@@ -151,7 +155,7 @@ void CSEventBanner::showRank() {
 
 void CSEventBanner::onTapEventBtn() {
     if (!common()->isMainTutorialFinished()) return;
-    if (_type == Type::OwnEvent) {
+    if (_type == Type::OwnEvent) {  // on an event's own board, the banner always leads to the event's page
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }

@@ -155,6 +155,7 @@ void CSMenu::showMenu() {
 
 void CSMenu::hideMenu() {
     _isOpen = false;
+    // `bannerButton` is the large banner, which works only in the open menu: showLargeBanner() enables it again.
     for (Button* button : {getBtnOpen(), getButton(bannerButton)}) button->setTouchEnabled(false);
     playAnimation("menu_out", [this] {
         _touchBlocker->setTouchEnabled(false);

@@ -29,7 +29,8 @@ void CSPopupInterstitialAd::show(std::function<void()> shown) {
     });
 }
 
-// The phone draws the ad in front of the whole game, and would hide any window that covers this one.
+// The phone draws the ad in front of the whole game. So the ad has to disappear while another popup covers this one,
+// which is checked in every frame.
 void CSPopupInterstitialAd::showAdUnlessCovered() {
     const Node* window = need(getCsb(), "Goal_popup_BG");
     // A touch in the middle of the window would reach the window only if no other popup covers it.

@@ -16,7 +16,7 @@ protected:
     virtual void setAdVisible(bool visible);  // the frame stays
 
 private:
-    void showAdUnlessCovered();  // called in every frame while the popup is open
+    void showAdUnlessCovered();
 
     bool _isAdVisible = false;
 };

@@ -7,7 +7,8 @@
 
 using namespace engine;
 
-// The first character, whose figure is in the layout, asks the player.
+// The first character, whose figure is in the layout, asks the player to allow notifications. During a collaboration
+// with another brand, the character does so in the brand's costume.
 bool CSPopupPush::init() {
     BasePopup::init();
     constexpr int firstChara = 1;

@@ -33,11 +33,12 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     fitToRows();
 }
 
+// The card behind the title is also the background of the rows, and grows with each of them.
 void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    const float heightBehindTitle = background->position().y;  // its upper edge; the title's lower edge is at 0
+    const float heightBehindTitle = background->position().y;  // from the title's lower edge to the card's upper edge
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list only needs the height
     _content->setY(heightBelowTitle);

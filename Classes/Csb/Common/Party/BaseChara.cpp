@@ -67,9 +67,10 @@ void BaseChara::changeClothes(int clothesId) {
     const std::string picturePrefix = picturePrefixOf(clothes);
     for (Sprite* piece : pieces) showClothes(piece, picturePrefix);
 
+    // Some pieces exist twice, for a figure that looks to the right or to the left. Only one of the two is visible.
     findPairedPieces(pieces);
     const bool isMirrored = scaleX() < 0;
-    setClothesMirrored(isMirrored);  // hides the new pieces that are made for the other direction
+    setClothesMirrored(isMirrored);
 }
 
 // Some pieces of clothes exist twice: the "right" one is for the usual figure, and the "left" one for the mirrored one.

@@ -99,7 +99,7 @@ void CSMakeOverItem::setItemImage(const std::string& image) {
 }
 
 void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
-    _item = {};
+    _item = {};  // the cell no longer shows a room item
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     figure->hideShadow();
     figure->setScale(0.36f);                    // fits even with the tallest hat
@@ -143,7 +143,8 @@ void CSMakeOverItem::setReward(const BonusItemDTO& reward) {
     initUIByType(reward.item_type, count, reward, reward.clothes);
 }
 
-// Callers pass whatever their offer or gift contains: only the parameter that suits `code` is read.
+// Shows a reward or an offer, whose kind is `code`. For a room item, only `item` matters, for clothes only `clothes`,
+// and for all else only `count`.
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price
@@ -156,8 +157,8 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
     else
-        // Money, tickets and the like. Also room items and clothes that this version of the app does not know: they
-        // have the id 0, and get a gift icon.
+        // Money, tickets and the like. Room items and clothes that only newer versions of the app know have the id 0,
+        // and appear as a gift.
         showCountedReward(code, count);
 }
 
@@ -208,6 +209,7 @@ void CSMakeOverItem::setPurchaseView() {
     setNewVisible(false);
 }
 
+// In the shop, an item's price tag is dimmed while the player has too few tickets or coins.
 void CSMakeOverItem::activatePriceIfPossible() {
     const Price price = shop()->getPrice(_item);
     const bool isForCoins = shop()->mustPayInCoins(_item);

@@ -24,9 +24,10 @@ static void addPoster(Node* frame, const PosterEntity& poster) {
     frame->addChild(picture);
 }
 
+// Shows the player in a popup how the item would look in a room. Only furniture has visitors.
 void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors,
               GimmickCharaShaderType shader, RMGimmickSample::Gravity gravity) {
-    Node* frame = need(window, "clipping");
+    Node* frame = need(window, "clipping");  // for furniture and posters
     Node* wallpaperFrame = need(window, "clipping_2");
     const bool isWallpaper = item.type == MakeOverItemType::Bg;
     frame->setVisible(!isWallpaper);

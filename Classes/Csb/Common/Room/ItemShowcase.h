@@ -3,8 +3,8 @@
 #include "Element/Room/RMGimmickSample.h"
 #include "engine/draw/Sprite.h"
 
-// The window has the frame "clipping_2" for a wallpaper, and "clipping" for other items. The last three parameters are
-// for furniture: who visits it in this preview, whether these visitors are grey, and where in the frame it stands.
+// The last three parameters are for furniture: who visits it in this preview, whether these visitors are grey, and
+// where in the frame it stands.
 void showItem(engine::Node* window, const MakeOverItemDTO& item,
               RMGimmickSample::Visitors visitors = RMGimmickSample::Visitors::Chosen,
               GimmickCharaShaderType shader = GimmickCharaShaderType::None,

@@ -61,7 +61,8 @@ void BtnUseCoinPair::updateButtons() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;
     const CSBtnGacha::BtnType buyType = buttonTypeFor(_type);  // depends on what the coins pay for
-    // Free coins are not for sale, so with too few of them, `Waiting` only dims the right button.
+    // With too few paid coins, the button leads to the coin shop (TooFewCoins). Free coins are not for sale: with too
+    // few of them, their button is only dimmed (Waiting).
     _paidCoinsButton->setBtnType(canPay(CoinType::Paid) ? buyType : TooFewCoins);
     _freeCoinsButton->setBtnType(canPay(CoinType::Free) ? buyType : Waiting);
     showAcceptedCoin(_paidCoinsButton, CoinType::Paid);

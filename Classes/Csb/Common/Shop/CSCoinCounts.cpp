@@ -25,9 +25,10 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     removeCoverWhenCountsKnown();
 }
 
+// Some screens open behind a cover. It goes away when the server has told how many coins the player has.
 void CSCoinCounts::removeCoverWhenCountsKnown() {
     const RefPtr<CSLoading> cover = _cover;
-    _cover = nullptr;
+    _cover = nullptr;  // the screen is covered only once
     if (!coins()->isCoinCountCached())
         requestCounts(cover);  // removes the cover when the server has answered
     else if (cover)

@@ -89,12 +89,12 @@ void CSPopupCoinUse::setItemsPerStepDraw(int count) {
 void CSPopupCoinUse::updateButton(bool isLacking) {
     using enum CSBtnGacha::BtnType;
     if (isLacking) {
-        _payButton->setBtnType(TooFewCoins);
+        _payButton->setBtnType(TooFewCoins);  // leads to the coin shop
     } else if (isPaidOnly()) {
-        _payButton->setBtnType(PaidDraw);
+        _payButton->setBtnType(PaidDraw);  // for a gacha draw that free coins cannot pay; keeps the price from init()
     } else {
         _payButton->setBtnType(Pay, _payLabel);
-        _payButton->setAddupSalePrice(_price);
+        _payButton->setAddupSalePrice(_price);  // shows how many paid and free coins the price takes
     }
 }
 
@@ -125,16 +125,17 @@ void CSPopupCoinUse::onTapBtn() {
     openPopup(this, confirm);
 }
 
+// Sets the game's clock by the server's time, and then calls `next`. Without an answer, the screen says what is wrong.
 static void updateClock(const std::function<void()>& next) {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeoutInSeconds = 5;
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
         [next](Status status, std::int64_t difference) {
             const bool isTimeKnown = status == Status::Success;
-            common()->onGetServerTime(isTimeKnown, difference);
+            common()->onGetServerTime(isTimeKnown, difference);  // sets the clock
             if (isTimeKnown)
                 next();
-            else  // despite its name, this event makes the scene say why there is no time
+            else  // despite its name, this event makes the screen say why there is no time
                 dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/status == Status::Maintenance);
         },
         timeoutInSeconds);
@@ -150,6 +151,7 @@ void CSPopupCoinUse::startPayment() {
     updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));  // the offer may be limited in time
 }
 
+// The screen that sells has set `preparePurchase`, which tells what the coins buy, or nothing if the offer has ended.
 void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
     const std::optional<CoinPurchase> purchase = preparePurchase ? preparePurchase() : std::nullopt;
     const bool hasOfferEnded = !purchase;
@@ -157,7 +159,7 @@ void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
         showSaleEnded(this, [this] { hide(); });
         return;
     }
-    const CoinType type = _payment.paid > 0 ? CoinType::Paid : CoinType::Free;
+    const CoinType type = _payment.paid > 0 ? CoinType::Paid : CoinType::Free;  // were free coins enough?
     // As long as this callback holds `busy`, the player cannot touch anything.
     auto onAnswered = [this, busy, type](Outcome outcome) { onPaymentAnswered(outcome, type); };
     coins()->useAddupCoins(_payment.paid, _payment.free, *purchase, whileAlive(this, onAnswered));

@@ -9,7 +9,7 @@ bool CSStoryComment::init() {
     part("omikuji")->setVisible(_type == StoryType::Omikuji);
     part("Quize")->setVisible(_type == StoryType::Quiz);
     const bool hasSpeakerName = _type == StoryType::Story;
-    // One of the two texts contains the plate behind the name.
+    // "Text_02" is the name, and "Text_03" contains the plate behind it.
     for (const char* speakerName : {"Text_02", "Text_03"}) part(speakerName)->setVisible(hasSpeakerName);
     return true;
 }

@@ -98,6 +98,8 @@ static void showLetterInHands(const std::vector<Node*>& poses) {
     for (int i = 0; i < static_cast<int>(poses.size()); ++i) poses[i]->setVisible(i == hands || i == letter);
 }
 
+// Each line of a story gives the characters an animation, where 0 keeps the present one. For a listener, `play` is
+// false: the figure does not move, and looks as at the animation's end.
 void RealChara::setAnim(int anim, bool play) {
     const bool isNobody = _chara.csbName.empty();
     const bool keepsAnimation = anim == 0;

@@ -104,6 +104,7 @@ void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGI
 
 // ---- Videos ----
 
+// Offers the player a reward for watching a video, with a button to accept and one to refuse.
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
@@ -111,7 +112,7 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // Each tap counts in `_videoTaps`. If there is no video, or several taps have started none, calls onVideoFailed().
+    // Plays a video. If there is none, or several taps (`_videoTaps`) have started none, calls onVideoFailed() instead.
     _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTaps, onVideoFailed);
     });
@@ -164,10 +165,11 @@ void CSSquareCutin::closeOnTouch() {
     setTouchListener(std::move(touches));
 }
 
+// Closes the message, after which the party can travel on.
 void CSSquareCutin::hide() {
-    const bool isClosing = isIgnoringTouches();
+    const bool isClosing = isIgnoringTouches();  // the player has tapped twice
     if (isClosing) return;
-    setIgnoringTouches(true);
+    setIgnoringTouches(true);  // but still keeps touches from the board, until the listener is removed
     sounds()->playEffect(Sound::commentIn);
     _balloon->playAnimation("out", [this] {
         setTouchListener(nullptr);  // lets the board below react to touches again
