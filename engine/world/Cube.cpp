@@ -77,10 +77,12 @@ highp float distanceAlong(highp vec3 direction) {
 // sides. Returns how far the pixel is inside the rounded cube's outline.
 highp float depthInOutline() {
     highp vec3 toEye = normalize(v_toEye);
-    // Each side of the hexagon is an edge of the sharp cube, and so parallel to its x, y or z axis.
+    // How far the pixel is beyond the sides of the hexagon. Each side is an edge of the sharp cube, and so parallel to
+    // its x, y or z axis.
     highp float fromXSides = distanceAlong(cross(toEye, vec3(1.0, 0.0, 0.0)));
     highp float fromYSides = distanceAlong(cross(toEye, vec3(0.0, 1.0, 0.0)));
     highp float fromZSides = distanceAlong(cross(toEye, vec3(0.0, 0.0, 1.0)));
+    // Beyond a corner of the hexagon, the distance from this corner is the largest. It makes the outline round there.
     highp vec3 nearestCorner = sharp * sign(v_place);
     highp float fromCorner = distanceAlong(project(v_place - nearestCorner, toEye));
     highp float fromHexagon = max(max(fromXSides, fromYSides), max(fromZSides, fromCorner));
