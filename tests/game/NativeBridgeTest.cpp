@@ -32,6 +32,13 @@ TEST(NativeBridgeTest, APurchaseIsReportedOnceAlsoWhenTheStoreRepeatsItself) {
     InAppPurchaseBridge::execFailedCB();
     InAppPurchaseBridge::execSuccessWithReceiptCB("T2", "receipt", "signature");  // the store succeeds after all
     EXPECT_EQ(log, "failed finished paid T2 finished ");
+
+    log.clear();
+    buy();
+    InAppPurchaseBridge::onReturnToGame();
+    InAppPurchaseBridge::execSuccessWithReceiptCB("T3", "receipt", "signature");
+    for (int second = 0; second < 15; ++second) engine::step(1);  // the game's server may take long to add the coins
+    EXPECT_EQ(log, "paid T3 finished ");
 }
 
 // Without Java, each call fails, as it can on a phone, such as one without a store.

@@ -96,7 +96,10 @@ void execCancelledCB() { fail(true); }
 
 void onReturnToGame() {
     constexpr double secondsToWait = 10;
-    engine::postAfter(secondsToWait, [failed = requested.failed] { engine::notify(failed, /*isCancelled=*/false); });
+    engine::postAfter(secondsToWait, [failed = requested.failed] {
+        const bool hasStoreAnswered = !requested.failed;
+        if (!hasStoreAnswered) engine::notify(failed, /*isCancelled=*/false);
+    });
 }
 
 void execGetPricesCB(const Prices& prices) { runAndKeep(whenPriced, prices); }
