@@ -85,6 +85,7 @@ GameManager* GameManager::getInstance() {
     return manager.get();
 }
 
+// The first step when the game starts or restarts. init() follows when the master data is there.
 void GameManager::start() {
     // First, as the steps below call getInstance(), which would call start() again.
     manager.reset(new GameManager);
@@ -99,6 +100,7 @@ void GameManager::start() {
 
 void GameManager::destroy() { manager = nullptr; }
 
+// All records are blank until loadPlayer() and init() fill them.
 GameManager::GameManager()
     : _playerEntity(std::make_unique<PlayerEntity>()),
       _playerDataMigrationEntity(std::make_unique<PlayerDataMigrationEntity>()),
@@ -161,6 +163,7 @@ void GameManager::updatePlayerAtStart() {
     restoreShareIncentive();  // gives a reward again that was lost when the game was killed
 }
 
+// The game's rules and texts, which come with the master data.
 void GameManager::loadParameters() {
     auto read = []<class Row>(Row& row) { SqliteDAOTmpl<Row>::getInstance()->getEntityDataById(onlyRowId, row); };
     read(*_commonParam);
@@ -308,6 +311,7 @@ void GameManager::storeTurn() {
     savePlayerData();
 }
 
+// During a turn on the board, nothing is saved, so that the turn is stored as a whole or not at all.
 void GameManager::savePlayerData() {
     if (_isPreventingSave) return;
     Transaction transaction;
@@ -322,8 +326,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // During a turn on the board, all changes are held back, so that the turn is stored as a whole or not at all. The
-    // first save after the turn stores them here; at other times, there are none.
+    // The changes that were held back during the last turn; at other times, there are none.
     db::storeHeldWrites();
 }
 
@@ -364,6 +367,7 @@ void GameManager::increaseLoveRate(int charaId, int amount) {
     savePlayerData();
 }
 
+// How a boss looks, for example while it attacks or is hit in a battle.
 CommonRealCharaActionEntity GameManager::getRealCharaAction(int pattern, RealCharaActionType type) const {
     constexpr const char* names[] = {"DEFAULT", "CUTIN", "ATK", "DMG", "CRDMG", "MISS", "WIN", "LOSE"};
     const std::string name = names[static_cast<int>(type)];
@@ -403,6 +407,7 @@ void GameManager::setPlayerClothesWatched(int clothesId) {
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
+// Some gachas can be drawn only once a day. Those drawn before today become available again.
 void GameManager::clearDailyGachaFlgs() {
     constexpr std::int64_t dayLength = 24 * 3600;
     const std::int64_t endOfDay = common()->getTomorrowRecoverTime();

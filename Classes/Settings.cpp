@@ -45,6 +45,7 @@ static void applySetting(Settings& settings, const std::string& name, const std:
         engine::logError("settings.txt: there is no setting \"%s\"", name.c_str());
 }
 
+// Not the player's settings, but those of the build, such as hosts and keys.
 static Settings readSettings() {
     Settings settings;
     const auto file = engine::readPlainFile("settings.txt");

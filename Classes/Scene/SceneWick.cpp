@@ -67,6 +67,7 @@ bool SceneWick::init() {
     return true;
 }
 
+// On a display that is wider than the game's screens, pictures fill the space on both sides.
 void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
@@ -297,6 +298,7 @@ void SceneWick::finishMigraion() {
 
 // ---- Coins ----
 
+// Here the player buys coins for real money.
 void SceneWick::showCoinShop() {
     const bool isLeaving = leaveIfClosed();  // true if this screen's event has closed
     if (isLeaving) return;

@@ -69,7 +69,7 @@ public:
                            std::function<void()> done = {});
     // The party has reached a new level in a dungeon.
     void showLevelUpPopup(int eventId, std::function<void()> hidden = {});
-    // The gifts came with a pack of coins. Without gifts, calls `closed` at once.
+    // Without items, calls `closed` at once.
     void showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed);
     // If a collaboration with another brand has begun or ended, these two functions open an alert that says so, and
     // return true.

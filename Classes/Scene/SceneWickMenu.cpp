@@ -85,6 +85,7 @@ void SceneWick::moveToCasino() {
     moveToNextSceneWithSceneStackInfo(casinoScreen(), /*menuOpen=*/true);
 }
 
+// The player has tapped the event's banner in the global menu.
 void SceneWick::moveToBoardOfOpenEvent() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) {  // the restarted game downloads them again
@@ -127,6 +128,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
 
 // ---- Notices ----
 
+// The announcements open one after the other, each when the player closes the one before.
 void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<void(int id)> markSeen,
                                   std::function<void()> done) {
     if (queue.empty()) return notify(done);
@@ -155,6 +157,7 @@ void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {
     popup->show();
 }
 
+// The player has bought a pack of coins, which came with these gifts.
 void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed) {
     if (items.empty()) return closed();
     std::string list;

@@ -144,6 +144,7 @@ void SceneWick::startSceneChange(const SceneStackInfo& entry, bool restartsGame)
     LoadingScene::moveTo(entry, restartsGame);
 }
 
+// True if a restart of the game or the daily login bonus comes before the screen that the player has chosen.
 bool SceneWick::moveToUrgentScreen() {
     const bool canRestart = common()->isOnline();  // offline, the game could not start again
     if (canRestart) {
@@ -185,6 +186,7 @@ bool SceneWick::restartGameIfDue() {
 
 bool SceneWick::canShowExtraLoginBonus() const { return common()->isMainTutorialFinished(); }
 
+// Beside the daily login bonus, there are extra ones, which each player gets only once.
 CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     if (!canShowExtraLoginBonus()) return nullptr;
     auto bonuses = game()->getLoginBonusSvc()->getExtraLoginBonusList();  // also puts them into the gift box
@@ -226,6 +228,7 @@ void SceneWick::showAlertAndRestartGame(const std::string& message) {
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { restartGameIfOnline(); };
 }
 
+// Tells the player once that a collaboration with another brand has begun, and once that it is over.
 static std::optional<std::string> takeCollaborationNotice() {
     CollaborationService* collaborations = collaboration();
     const bool hasBegun = collaborations->canShowCollaboStartPopup();

@@ -79,6 +79,7 @@ static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
+// The banners of events and gachas tell the player when these are open.
 std::string getScheduleText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
     if (isOnLastDay(time, schedule)) {

@@ -40,6 +40,7 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
     return {Status::Success, *serverTime - static_cast<std::int64_t>(std::floor(deviceTime()))};
 }
 
+// The game corrects its clock by the server's, as the player may have changed the phone's time.
 void PWServerTimeUtil::getDiffFromServerTime(Callback callback, int connectTimeout) {
     if (!callback) logFailedCheck();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(callback));

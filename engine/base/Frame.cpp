@@ -66,6 +66,7 @@ void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     }
 }
 
+// What must run on the main thread in this frame, such as the handling of a server's answer.
 void runPosted(float seconds) {
     static std::vector<std::function<void()>> due;  // static, so that a frame need not allocate memory
     moveDueFunctions(due, seconds);

@@ -145,6 +145,7 @@ FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     return {.font = this, .advance = glyph(similarLetter).advance, .substitute = substitute};
 }
 
+// A font may lack some letters, which then come from another one.
 std::vector<TextRun> splitByFont(std::string_view line, FontFile& font) {
     std::vector<TextRun> runs;
     std::size_t position = 0;

@@ -36,6 +36,7 @@ struct Settings {
     ColorSpread startColor, endColor;
 };
 
+// Each particle gets random values from these ranges.
 void readSpreads(Settings& settings, const Value& list) {
     auto read = [&](const char* middle, const char* variance) {
         return Spread{list[middle].asFloat(), list[variance].asFloat()};
@@ -62,6 +63,7 @@ ColorSpread readColors(const Value& list, const std::string& name) {
     return colors;
 }
 
+// How the particles of an effect look and move.
 Settings readSettings(const std::string& plist) {
     Settings settings;
     const std::optional<Value> contents = readPropertyList(plist);

@@ -220,6 +220,7 @@ void Renderer::setClip(const Canvas::Call& call) const {
     setStencil(call.kind, call.clip.stencil);
 }
 
+// Lets shapes appear only inside rotated clips. `stencil`: how many such clips there are.
 void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     const bool isDrawing = kind == Canvas::Kind::Draw;
     glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);

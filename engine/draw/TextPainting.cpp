@@ -32,6 +32,7 @@ Range coveredPart(int start, int shapeLength, int pictureLength) {
     return {std::max(0, start), std::min(pictureLength, start + shapeLength)};
 }
 
+// Only the shape of the letters counts here: they get their colour later.
 void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
     const Range rows = coveredPart(top, letters.h, coverage.height);
     const Range columns = coveredPart(left, letters.w, coverage.width);

@@ -180,6 +180,7 @@ unsigned Texture::glTextureId() {
     return _gl;
 }
 
+// To the graphics card, unless the picture is there already.
 void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();

@@ -177,6 +177,7 @@ Vec2 windowToWorld(Vec2 point) {
     return {(point.x - area.x) * scale, view.height - (point.y - area.y) * scale};
 }
 
+// An input method, such as for Japanese, shows its suggestions beside the place where the player types.
 void setCaretArea(Rect caret) {
     const Rect area = viewInWindow();
     const float scale = area.width / view.width;

@@ -20,7 +20,7 @@ void drawView();
 int drawCalls();  // of the last drawView()
 // `point` is a mouse position, from the top left of the window.
 Vec2 windowToWorld(Vec2 point);
-// In world coordinates: an input method shows its suggestions below it.
+// In world coordinates.
 void setCaretArea(Rect caret);
 
 }  // namespace engine

@@ -62,6 +62,7 @@ std::optional<Bytes> fromBase64(const std::string& text) {
     return bytes;
 }
 
+// For URLs and file names: "a b" becomes "a%20b".
 std::string toPercent(const std::string& text, const std::string& keep) {
     const std::string keptPunctuation = "-_" + keep;
     std::string result;

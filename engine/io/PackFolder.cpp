@@ -246,6 +246,7 @@ bool PackFolder::install(const PackManifest& wanted) const {
     return isWritten && replaceInstalledFiles();
 }
 
+// The new files are downloaded. If the game is killed before all are in place, its next start calls this again.
 bool PackFolder::replaceInstalledFiles() const {
     const std::optional<PackManifest> next = readManifestFile(_path + nextManifest);
     if (!next) {  // it is damaged, so the installed files stay

@@ -77,6 +77,7 @@ void ResourcePack::downloadUpdate() {
     post(whileAlive(this, begin));  // later: `onEvent` must not be called from inside downloadUpdate()
 }
 
+// The manifest on the server tells whether there is an update, and lists its files.
 void ResourcePack::downloadManifest() {
     if (_work->manifestUrl.empty()) {  // without a manifest of the app, the server's address is unknown
         onManifestFailed(Event::NoLocalManifest);
@@ -113,6 +114,7 @@ void ResourcePack::receiveManifest(const PackManifest& manifest) {
         _state = manifest.version == version() ? State::UpToDate : State::NeedsUpdate;
 }
 
+// Downloads only the files that have changed since the last update, some at a time.
 void ResourcePack::beginDownloads() {
     Work& work = *_work;
     if (work.newestManifest->version == version()) {
@@ -156,6 +158,7 @@ void ResourcePack::downloadNextFile() {
     send(request);
 }
 
+// A large file takes seconds, and the game must not stand still meanwhile.
 void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
     auto onChecked = whileAlive(this, [this, name](Event outcome) {
         if (outcome == Event::FileUpdated)
@@ -169,6 +172,7 @@ void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
     });
 }
 
+// A file is downloaded and checked. The game gets it together with all others, at the end of the update.
 void ResourcePack::onFileReady() {
     Work& work = *_work;
     ++work.readyCount;
@@ -195,6 +199,7 @@ void ResourcePack::continueDownloads() {
     if (wasLast) post(whileAlive(this, [this] { finishUpdate(); }));
 }
 
+// Called when no download is left. The game gets the new files only if none has failed.
 void ResourcePack::finishUpdate() {
     Work& work = *_work;
     if (!work.failed.empty()) {

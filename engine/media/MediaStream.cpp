@@ -73,6 +73,7 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
     return isOpen ? file : nullptr;  // otherwise, FFmpeg has deleted it
 }
 
+// Prepares to decode the pictures of a film, or a sound.
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType type) {
     av_log_set_level(AV_LOG_QUIET);
     AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);
@@ -105,6 +106,7 @@ bool MediaStream::decodeNextFrame() {
     return true;
 }
 
+// A packet is a small piece of the compressed file. The decoder may need several for one picture.
 void MediaStream::decodeNextPacket() {
     const bool isAtEnd = av_read_frame(_file.get(), _packet.get()) < 0;
     if (isAtEnd) {

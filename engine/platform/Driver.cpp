@@ -82,6 +82,7 @@ void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
     if (isMoving) feedTouch(finger, TouchPhase::Moved, to);
 }
 
+// Taps, drags or swipes, depending on the points.
 void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     if (!waitUntil(isInputEnabled)) {
         fail("the game takes no touches");

@@ -157,6 +157,7 @@ std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts) {
 
 using namespace engine;
 
+// Java calls this when it loads the game. From then on, the game can call Java's methods.
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     machine = vm;
     JNIEnv* env = environment();

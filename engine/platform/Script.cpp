@@ -183,6 +183,7 @@ constexpr Command commands[] = {
     {"roam", 1, roam},
 };
 
+// Tells "tap 100 200", a place on the screen, from "tap //btn_start", a button: a text with words has no numbers.
 std::vector<double> numbersIn(const std::string& text) {
     std::istringstream stream(text);
     std::vector<double> numbers;
@@ -216,6 +217,7 @@ std::string insertNote(const Play& play, const std::string& line) {
     return note ? textBefore + *note : line;
 }
 
+// Returns what went wrong, or "".
 std::string runLine(Play& play, const std::string& line) {
     const std::string completeLine = insertNote(play, line);  // a "$NAME" at the end stands for a stored text
     const CommandCall call = parseLine(completeLine);

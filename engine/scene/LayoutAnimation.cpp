@@ -220,6 +220,7 @@ bool staysTransparent(const Track& track, std::size_t key) {
 
 std::vector<Animation> readAnimations(const LayoutElement& root) { return AnimationReader(root).readAll(); }
 
+// The node that the animation changes, such as a button that flies in.
 Node* Track::findNode(Node* root) const {
     Node* node = root;
     for (const PathPart& part : path) {

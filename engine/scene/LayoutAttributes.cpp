@@ -74,6 +74,7 @@ struct Attribute {
           }) {}
 };
 
+// What the attribute "color" in a layout file means for each kind of node.
 void setColorOf(Node& node, Color color) {
     if (auto* text = dynamic_cast<Text*>(&node))
         text->setTextColor(color);

@@ -26,6 +26,7 @@ void readNodeWithoutChildren(NodePlan& node, const LayoutElement& element) {
     if (element.has("layout")) node.layout = readLayoutFile(element["layout"], element.location);
 }
 
+// Reads how to build a part of the screen, such as a button, and all that it contains.
 void readNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
     readNodeWithoutChildren(node, element);
     ++file.nodeCount;
@@ -53,6 +54,7 @@ struct CachedFile {
 };
 std::map<std::string, CachedFile>& cache = *new std::map<std::string, CachedFile>;
 
+// A layout file describes a screen or a part of it: its pictures, texts and animations.
 std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElement& root) {
     if (root.elementName != "layout") {
         logError("%s: a file begins with <layout>, not <%s>", root.location.c_str(), root.elementName.c_str());

@@ -13,6 +13,7 @@ template <class T> struct Choice {
     T value;
 };
 
+// For a word that stands for a value: in a layout file, "yes" means true.
 template <class T> bool readChoice(std::string_view& rest, T& value, std::initializer_list<Choice<T>> choices) {
     std::string_view word;
     if (!readNext(rest, word)) return false;

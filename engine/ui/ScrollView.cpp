@@ -185,6 +185,7 @@ void ScrollView::update(float seconds) {
     if (_animation) stepAnimation(seconds);
 }
 
+// Moves the content while it glides on after a swipe, or while code scrolls it.
 void ScrollView::stepAnimation(float seconds) {
     _animation->elapsed += seconds;
     if (_animation->elapsed < _animation->seconds) {
@@ -203,6 +204,7 @@ void ScrollView::stepAnimation(float seconds) {
         sendEvent(ScrollEvent::Settled);
 }
 
+// When the player lets go, the content glides on, or returns if it was dragged beyond its end.
 void ScrollView::startInertia(float speed) {
     const float from = offset(), end = maxOffset();
     const float nearestInside = std::clamp(from, 0.f, end);

@@ -42,6 +42,7 @@ void TableView::updateVisibleRows() {
         if (!row(i)->cell) addCellForRow(i);
 }
 
+// Shows a row that has come onto the screen.
 void TableView::addCellForRow(int index) {
     RefPtr<Node> cell = cellAt(index);
     Row* row = this->row(index);  // not earlier, since cellAt() may have called reload()
@@ -58,6 +59,7 @@ void TableView::addCellForRow(int index) {
     content()->addChild(cell, /*z=*/index);
 }
 
+// When a row leaves the screen, another one can reuse its cell: building a new one takes time.
 void TableView::recycleCell(Row& row) {
     RefPtr<Node> cell = std::exchange(row.cell, nullptr);
     if (!cell) return;

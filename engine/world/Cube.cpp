@@ -169,6 +169,7 @@ void addSquare(int corner, std::vector<std::uint16_t>& triangles) {
         triangles.push_back(static_cast<std::uint16_t>(vertex));
 }
 
+// The shape of a die: a cube with rounded edges.
 Mesh::Mesh() {
     program = linkProgram(vertexShader, fragmentShader, "for cubes");
     std::vector<Corner> grid;
@@ -214,6 +215,7 @@ void setUniform(const Mesh& mesh, const char* name, const Matrix3& value) {
     glUniformMatrix3fv(glGetUniformLocation(mesh.program, name), /*count=*/1, /*transpose=*/false, value.data());
 }
 
+// Prepares OpenGL to draw a cube, such as a die.
 void useMesh(const Mesh& mesh) {
     glUseProgram(mesh.program);
     glBindBuffer(GL_ARRAY_BUFFER, mesh.corners);
@@ -243,6 +245,7 @@ void useLights(const Mesh& mesh, const Lights& lights) {
     setUniform(mesh, "u_ambient", toVector(lights.ambient));
 }
 
+// For example, one side of a die, whose picture shows the pips.
 void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
     // `u_toTexture` converts a point of the face, whose x and y are from 0 to 1, to texture coordinates.
     const auto [bottomLeft, bottomRight, topRight, topLeft] = picture.texCoords();

@@ -52,6 +52,7 @@ Properties readProperties(pugi::xml_node owner) {
     return properties;
 }
 
+// Reads which tile lies in each field of the map.
 std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     auto isSeparator = [](unsigned char letter) { return letter == ',' || std::isspace(letter); };
     std::vector<std::uint32_t> gids;
@@ -97,6 +98,7 @@ std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     return numbers;
 }
 
+// Like readCsv(), for a map that was saved in another form.
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
@@ -108,6 +110,7 @@ std::vector<std::uint32_t> readBase64(std::string text, std::string_view compres
     return readNumbers(*bytes);  // readLayer() checks the number of tiles
 }
 
+// For example, the ground of a board, or its roads.
 TileLayer readLayer(pugi::xml_node node) {
     TileLayer layer;
     layer.name = node.attribute("name").value();
@@ -175,6 +178,7 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     return group;
 }
 
+// A map, such as a board of the game, consists of layers of small pictures, the tiles.
 TileMap readMap(pugi::xml_node node, const std::string& file) {
     if (std::string_view(node.attribute("orientation").value()) != "isometric") throw Broken("it is no isometric map");
     TileMap map;
@@ -254,6 +258,7 @@ struct VisibleTiles {
     int lastX(int y) const { return std::min(maxStepsRight + y, maxStepsDown - y); }
 };
 
+// A map has thousands of tiles, and only these are drawn.
 VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
     // A tile is visible if the top corner of its diamond is between these limits. The tile's picture begins one step to

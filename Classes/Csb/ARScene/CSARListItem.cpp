@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// A tap chooses who stands at this place in the AR photo, and the small button leaves the place empty.
 bool CSARListItem::init() {
     BaseCsb::init();
     addButton("//AR_btn_close", [this] { onTapRemove(); });

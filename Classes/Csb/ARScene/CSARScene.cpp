@@ -7,6 +7,7 @@ using namespace engine;
 
 static ARService* chosenCharas() { return game()->getARSvc(); }
 
+// Before the camera opens, the player chooses up to six characters who will appear in an AR photo.
 bool CSARScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { leaveOnce(onTapBack); });
@@ -22,6 +23,7 @@ void CSARScene::leaveOnce(const std::function<void()>& onLeave) {
     onLeave();
 }
 
+// A card for each place in the photo shows the character who will stand there.
 void CSARScene::initListView() {
     constexpr Size itemSize{193, 340};
     constexpr float gap = 15.25f;

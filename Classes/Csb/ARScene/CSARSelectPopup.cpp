@@ -9,6 +9,7 @@ static constexpr float cellWidth = 160, upperRowY = 227, itemHeight = 210;
 CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
     : BasePopup("popup_AR.csb"), _entries(ARService::getClothesVariants(chara)) {}
 
+// The player chooses a character's clothes for an AR photo, and then adds another character or takes the photo.
 bool CSARSelectPopup::init() {
     BasePopup::init();
     initList();
@@ -25,6 +26,7 @@ void CSARSelectPopup::addBtnEvent() {
     registerBtnFuncEnded("//btn_shoot", [this] { closeWithSelection(onDecide); });
 }
 
+// Lists the clothes in which the character can appear in the photo.
 void CSARSelectPopup::initList() {
     constexpr float scaleOfSingleEntry = 1.6f;
     Node* area = need(getCsb(), "Goal_popup_BG/ListView");

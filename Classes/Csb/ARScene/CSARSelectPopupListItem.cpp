@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// Shows the character in clothes that the player can choose for an AR photo.
 bool CSARSelectPopupListItem::init() {
     BaseCsb::init();
     constexpr ARThumb thumb{.figureScale = 0.4f, .figureY = -76, .pictureScale = 0.9f, .gapAboveHead = 10};

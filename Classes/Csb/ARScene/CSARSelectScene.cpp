@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// For an AR photo, the player can choose tall figures from the stories ("real") or small ones from the board ("SD").
 bool CSARSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBack(); });

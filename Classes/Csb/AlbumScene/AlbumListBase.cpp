@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// The album shows a character's photos and presents on pages, which setItems() fills.
 bool AlbumListBase::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView");

@@ -71,6 +71,7 @@ Panel* AlbumPhotoList::createCell(Photo& photo) {
     return createListViewItem(photo.picture, [this, photo] { onTapPhoto(photo); });
 }
 
+// Until the tutorial has explained how to delete photos, a tap on a photo does nothing.
 void AlbumPhotoList::onTapPhoto(const Photo& photo) {
     const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial || _isRemovingPage) return;
@@ -145,6 +146,7 @@ void AlbumPhotoList::removePhotoCell(Panel* cell) {
     }
 }
 
+// When the player deletes a photo, those behind it move up, also from page to page.
 void AlbumPhotoList::fillGapOnPage(std::size_t page) {
     const auto& grids = getGrids();
     for (std::size_t next = page + 1; next < grids.size(); ++next) {

@@ -28,6 +28,7 @@ public:
 
 }  // namespace
 
+// The more a character likes the player, the more presents the player receives.
 bool AlbumPresentList::init() {
     AlbumListBase::init();
     std::vector<Panel*> items;

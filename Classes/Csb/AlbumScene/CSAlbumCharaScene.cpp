@@ -30,6 +30,7 @@ bool CSAlbumCharaScene::init() {
     return true;
 }
 
+// The player can change the costume of the large figure. The list stays closed until openCostumeList().
 void CSAlbumCharaScene::initCostumeList() {
     _costumeList = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumeList->onTapClose = [this] {
@@ -123,6 +124,7 @@ static void hideNewBadges(Node* page) {
     setPartsVisible(page, {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"}, false);
 }
 
+// The album tells most about the party, less about sub characters, and least about those who only appear in stories.
 void CSAlbumCharaScene::initCharaDesc() {
     hideNewBadges(getCsb());  // initMainCharaDesc() shows some again
     const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
@@ -169,6 +171,7 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     showNewBadges(chara);
 }
 
+// How much the character likes the player: a number that grows with the character's visits to the rooms.
 void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const CharaColors colours = colorsOf(chara);
     need<Sprite>(getCsb(), "right/heart01")->setPicture(pictureFolderOf(chara) + "popup_RoomChara_heart01.png");

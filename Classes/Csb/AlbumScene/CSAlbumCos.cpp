@@ -12,6 +12,7 @@
 
 using namespace engine;
 
+// Here the player changes the clothes of a character's small figure, and takes pictures.
 bool CSAlbumCos::init() {
     BaseCsb::init();
     // On an event's board, the party wears other clothes than on the usual trips. Once the event has ended, the player

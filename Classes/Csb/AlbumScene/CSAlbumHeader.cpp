@@ -12,6 +12,7 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
+// Says whose page of the album is open. All sub characters share one page.
 bool CSAlbumHeader::init() {
     BaseCsb::init();
     constexpr const char *oneName = "01", *namesOfSubCharas = "02";

@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// A costume from the stories. After a tap, the large figure wears it, or the player learns how to unlock it.
 bool CSAlbumRealClothes::init() {
     constexpr const char* unlocked = "01";
     constexpr const char* locked = "02";

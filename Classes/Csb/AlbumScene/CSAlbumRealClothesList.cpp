@@ -7,6 +7,7 @@ using namespace engine;
 
 static constexpr Size rowSize{300, 200};
 
+// The player opens this window to give the album's large figure another costume.
 bool CSAlbumRealClothesList::init() {
     BaseCsb::init();
     gotoEndFrameAndPause("out");  // closed at first

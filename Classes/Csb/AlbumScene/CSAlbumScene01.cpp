@@ -7,6 +7,7 @@ using namespace engine;
 
 static constexpr int columns = 3;
 
+// The player chooses whose page of the album to open.
 bool CSAlbumScene01::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBackBtn(); });
@@ -16,6 +17,7 @@ bool CSAlbumScene01::init() {
     return true;
 }
 
+// Cards for this character and the next two. A tap opens the character's page in the album.
 Node* CSAlbumScene01::makeRow(int firstChara, float width) {
     constexpr float height = 220, maxTilt = 2, cardWidth = CSPopupRHChangePanel::cardSize.width;
     const float gap = (width - columns * cardWidth) / (columns + 1);

@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Here the player looks through a character's clothes, presents and photos.
 bool CSAlbumScene02::init() {
     BaseCsb::init();
     const int charaInHeader = isSubChara() ? CSAlbumHeader::allSubCharas : _storyChara;

@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Opens after a tap on a costume that is still locked.
 bool CSPopupRealClothesLock::init() {
     BasePopup::init();
     auto* speaker = make<CSShopCharaCom>(need(getCsb(), "Goal_popup_BG/clipping/node_album_001_chara_com"),

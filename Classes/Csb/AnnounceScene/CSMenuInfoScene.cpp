@@ -11,6 +11,7 @@
 
 using namespace engine;
 
+// The player reads the game's news here, for example about events.
 bool CSMenuInfoScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBack(); });

@@ -37,6 +37,7 @@ void CSCasinoScene::initHeader(Node* header) {
     _rulesButton->gotoStartFrameAndPause("show");
 }
 
+// The host, one of the game's characters, stands in the lobby and says what the slot machine costs.
 void CSCasinoScene::initHost() {
     const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     auto* figure = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));

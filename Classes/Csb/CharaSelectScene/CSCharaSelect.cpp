@@ -22,6 +22,7 @@ CSCharaSelect::CSCharaSelect(bool canSendToRest)
 
 // ---- Building ----
 
+// Opens from the menu and before each trip: the player puts the party in order, and changes its clothes.
 bool CSCharaSelect::init() {
     BaseCsb::init();
     gotoEndFrameAndPause("chara_in");  // shows the characters' cards, not the clothes
@@ -52,6 +53,7 @@ void CSCharaSelect::initHeader() {
     camera->onTap = [this] { sharePicture(); };
 }
 
+// In the order of the party. An event's board has an order of its own, and others may rest there.
 static std::vector<PartyOrder::Member> getPartyMembers() {
     std::vector<PartyOrder::Member> members;
     if (events()->getIsEventMapMode()) {
@@ -92,6 +94,7 @@ void CSCharaSelect::leaveUnlessDragging(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }
 
+// On an event's board, the event's banner replaces the character's name and level.
 void CSCharaSelect::setEventMode() {
     EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
@@ -112,6 +115,7 @@ void CSCharaSelect::onCharaSelected() {
     playVoice();
 }
 
+// Shows the character whose card the player touched last, or else the party's leader.
 void CSCharaSelect::updateUI() {
     const CharaType chara = _party->getSelectedChara();
     showIntroduction(chara);
@@ -158,6 +162,7 @@ void CSCharaSelect::updateCharaOrder() {
         PartyChanges::place(order.charaAt(place), place, order.isActive(place));
 }
 
+// The player can let characters rest while the others travel, but not all of them.
 void CSCharaSelect::updateRestButton() {
     const PartyOrder& order = _party->getOrder();
     const bool isLastActive = order.activeCount() == 1;
@@ -178,6 +183,7 @@ void CSCharaSelect::sendSelectedToRest() {
 
 // ---- The wardrobe ----
 
+// The selected character's clothes take the place of the party's cards.
 void CSCharaSelect::openWardrobe() {
     if (!_party->isIdle()) return;
     _party->isTouchable = false;

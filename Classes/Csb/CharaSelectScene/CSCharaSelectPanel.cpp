@@ -10,6 +10,7 @@ void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
     notify(onTouched, phase, finger);
 }
 
+// In an event's dungeon, some clothes make the party stronger. The card shows by how much.
 void CSCharaSelectPanel::setSpEffect(int eventId) {
     if (_bonusLabel) _bonusLabel->removeFromParent();
     auto* label = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));

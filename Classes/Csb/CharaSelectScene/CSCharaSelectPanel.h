@@ -10,7 +10,7 @@ public:
     CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
     void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
     void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }
-    void setSpEffect(int eventId);  // shows the bonus that the character's clothes bring in this event's dungeon
+    void setSpEffect(int eventId);
 
     std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;
 

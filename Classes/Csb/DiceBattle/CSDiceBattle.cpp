@@ -25,6 +25,7 @@ bool CSDiceBattle::init() {
     return true;
 }
 
+// Lets the player speed up the battle's animations.
 void CSDiceBattle::addSpeedSwitch() {
     _speedSwitch = addPart<CSSwitchOnOff>(this, need(getCsb(), "node_enemy/switch_speedup"));
     _speedSwitch->setTextSprite(CSSwitchOnOff::SwitchType::SpeedUp);
@@ -70,6 +71,7 @@ void CSDiceBattle::initParty() {
     setPartyFace(BaseChara::FaceType::Wait);
 }
 
+// A party can have fewer members than the layout has places for them.
 void CSDiceBattle::addPartyMembers() {
     constexpr int lastChara = 6, placeCount = 6;
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
@@ -83,6 +85,7 @@ void CSDiceBattle::addPartyMembers() {
     }
 }
 
+// With the figure, a label shows how the member strengthens the party.
 void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     auto* figure = make<SGChara>(charaOf(member.charaType), member.clothesId);
     figure->hideShadow();
@@ -171,6 +174,7 @@ static std::function<void()> atSecondCall(const std::function<void()>& next) {
 
 static constexpr int framesUntilHpFalls = 12;
 
+// The party attacks the boss.
 void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
     // The step ends when the party has returned and the boss's HP have fallen. Either may come first.
@@ -201,6 +205,7 @@ void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
     playAttack("attack_enemy", party.dmg, onArrived, onPartEnded);
 }
 
+// The boss attacks the party, but misses it.
 void CSDiceBattle::playBossMiss(const Ended& onEnded) {
     setBossAction(RealCharaActionType::Miss);
     auto onArrived = [this] {

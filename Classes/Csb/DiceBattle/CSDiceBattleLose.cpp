@@ -91,6 +91,7 @@ void CSDiceBattleLose::showCoinsAndPrice() {
 
 // ---- Another try ----
 
+// Another try costs oden, an item of the game, or coins if the player has too few oden.
 void CSDiceBattleLose::onTapRetry() {
     if (_isDecided) return;
     const bool hasLeft = leaveIfEventClosed();
@@ -136,6 +137,7 @@ void CSDiceBattleLose::retryIfUndecided() {
     onRetry();
 }
 
+// Leads back into the battle when the player has paid for another try.
 void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     constexpr int framesUntilSound = 35;
     constexpr float quiet = 0.2f, normal = 1;

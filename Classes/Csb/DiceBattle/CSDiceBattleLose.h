@@ -2,8 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Server/CoinAnswers.h"
 
-// After a lost battle, the player can give up or try again. Another try costs oden, an item of the game, or coins if
-// the player has too few oden.
+// After a lost battle, the player can give up or pay for another try.
 class CSDiceBattleLose : public BaseCsb {
 public:
     CSDiceBattleLose() : BaseCsb("DG_layer_lose.csb") {}

@@ -21,6 +21,7 @@ static float levelOf(const DungeonPartyParameterDTO& party) {
            static_cast<float>(party.anotherExpToNextLevel) / static_cast<float>(party.totalExpToNextLevel);
 }
 
+// The screen opens with the event items and the experience from before the battle, which are then counted up.
 bool CSDiceBattleWin::init() {
     BaseCsb::init();
     showEarnedItems();
@@ -102,6 +103,7 @@ void CSDiceBattleWin::finishCounting() {
     notify(callback);
 }
 
+// Draws one moment of the animation that update() plays.
 void CSDiceBattleWin::showCountUp(float progress) {
     const float level = _levelBefore + (_levelAfter - _levelBefore) * progress;
     const float shareOfNextLevel = level - std::floor(level);

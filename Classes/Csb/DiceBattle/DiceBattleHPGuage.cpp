@@ -26,6 +26,7 @@ void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delayInFrames, std:
     scheduleOnce(this, "drain", static_cast<float>(delayInFrames) / framesPerSecond, [this] { setUpdating(true); });
 }
 
+// Runs after each hit, while the back bar sinks.
 void DiceBattleHPGuage::update(float seconds) {
     constexpr float percentPerSecond = 100;
     _back->setPercent(std::max(_back->percent() - percentPerSecond * seconds, _front->percent()));

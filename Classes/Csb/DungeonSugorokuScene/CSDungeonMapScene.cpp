@@ -39,6 +39,7 @@ void CSDungeonMapScene::updateLevelAndExpBar() {
     need<Text>(getCsb(), "header/Text_node_1/Text_01")->setText(std::to_string(level));
 }
 
+// After a lost battle, the boss recovers while the party walks back to it.
 void CSDungeonMapScene::updateBossRecoverInfo() {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t secondsLeft = _recovery.recoverCompletedAt - now;

@@ -79,6 +79,7 @@ void CSDungeonRanking::showRewards() {
         showReward(std::to_string(i + 1), rewards[i]);
 }
 
+// One of the things that the player may win by beating the floor's boss.
 void CSDungeonRanking::showReward(const std::string& cellNumber, const BonusItemDTO& reward) {
     auto* cell = make<CSMakeOverItem>();
     cell->setReward(reward);

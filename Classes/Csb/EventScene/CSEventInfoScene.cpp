@@ -17,6 +17,7 @@
 
 using namespace engine;
 
+// An event with floors is a dungeon, whose panel also shows the party's strength.
 bool CSEventInfoScene::init() {
     EventPage::init();
     if (events()->kindOf(_eventId).hasFloors)

@@ -54,6 +54,7 @@ void CSEventRanking::updateRank() {
     events()->getRank(_eventId, whileAlive(this, showInNextFrame));
 }
 
+// `entry`: the player's own, as the ranking service has sent it.
 void CSEventRanking::showRank(const EventService::RankingList& entry) {
     updateUserName(entry.name);
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");

@@ -32,6 +32,7 @@ void CSPopupEventRanking::onTapTab(ListType type) {
     setTab(type);
 }
 
+// The tab's list comes from the ranking service, which may not answer.
 void CSPopupEventRanking::setTab(ListType type) {
     constexpr float secondsToWait = 5;
     _type = type;

@@ -11,6 +11,7 @@ using namespace engine;
 
 static constexpr Size offerCellSize{180, 212};
 
+// For the clothes or dolls that an event sells. Each row of cells makes it higher.
 static TableViewWick* makeEmptyGrid() {
     constexpr int columns = 3;
     constexpr float width = 640, spacing = 10, verticalMargin = 20;

@@ -96,6 +96,7 @@ void CSEventItemReward::playItemSE() {
     sounds()->playEffect(Sound::reward);
 }
 
+// Called for a tap anywhere on the screen.
 void CSEventItemReward::onTapCollision() {
     constexpr float secondsBetweenTaps = 0.1f;
     if (!_isTapEnabled) return;

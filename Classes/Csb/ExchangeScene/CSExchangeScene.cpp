@@ -61,6 +61,7 @@ void CSExchangeScene::onExit() {
     showBannerAd();
 }
 
+// While all medal offers are sold out, their almost empty list has room for a large ad.
 void CSExchangeScene::updateAd() {
     const bool hasRoomForRectangle = _isSoldOut && _tab == Tab::Medal;
     if (hasRoomForRectangle) {

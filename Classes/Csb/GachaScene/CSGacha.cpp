@@ -43,6 +43,7 @@ void CSGacha::showRarityEffects() {
     need(getCsb(), "Particle_star")->setVisible(hasSeveralStars);
 }
 
+// First the drawn item's card appears, and then the stars that tell how rare it is.
 void CSGacha::show(Ended shown) {
     constexpr int framesUntilStars = 18, framesUntilSparkles = 60;
     _stars->gotoFrameAndPause(0);  // hides the stars until their animation begins

@@ -134,6 +134,7 @@ void CSGachaScene::endAnimations() {
     if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // in place of showNextItem(), which was skipped
 }
 
+// The end of a draw, also when the player has skipped its animation.
 void CSGachaScene::showResult() {
     if (_phase == Phase::Result) return;
     _phase = Phase::Result;

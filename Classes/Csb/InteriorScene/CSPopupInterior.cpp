@@ -99,6 +99,7 @@ void CSPopupInterior::showExpansionUI() {
     addPosterCloseButton(panel);
 }
 
+// Until the player touches the poster, nothing covers it.
 void CSPopupInterior::addPosterCloseButton(Widget* panel) {
     Node* close = need(_fullSizePoster->getCsb(), "Layer/btn_close");
     close->setVisible(false);

@@ -134,6 +134,7 @@ void CSLoginBonusScene::giveTodaysItem() {
     _today->playGetAnimation([this] { onReceiveAnimationEnded(); });
 }
 
+// The player has received today's item, so the next special one is a day closer.
 void CSLoginBonusScene::onReceiveAnimationEnded() {
     setDaysLeft(_daysLeft - 1);
     playAnimation("change");  // lets the number of days hop
@@ -144,6 +145,7 @@ void CSLoginBonusScene::onReceiveAnimationEnded() {
         announceSpecialItem();
 }
 
+// The party's leader says in how many days the next special item comes.
 void CSLoginBonusScene::announceSpecialItem() {
     auto* words = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
     words->setText(loginBonus()->getGetPhrase(phraseTypeFor(_special->getItemInfo()), _daysLeft));
@@ -153,6 +155,7 @@ void CSLoginBonusScene::announceSpecialItem() {
     });
 }
 
+// Today's item is a special one, so a large card presents it.
 void CSLoginBonusScene::showSpecialItem() {
     const LoginBonusItemDTO& today = _today->getItemInfo();
     const std::string phrase = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);

@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// The map shows one whole board. A button opens the map of the world.
 bool CSMapDetailedScene::init() {
     BaseCsb::init();
     _scroll = make<ScrollView>();

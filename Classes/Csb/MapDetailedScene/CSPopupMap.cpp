@@ -29,6 +29,7 @@ private:
     CSMapPoint* _destinationPin = nullptr;
 };
 
+// Opened from the map of a board, this one shows the whole world.
 bool CSPopupMap::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

@@ -14,6 +14,7 @@ static void showPicture(BaseCsb* slip, OmikujiType type) {
         ->setPicture("omikuji_" + PWUtils::StringUtil::padded(static_cast<int>(type), /*digits=*/2) + ".png");
 }
 
+// The player draws one of three fortune slips (omikuji). A board says which reward each fortune brings.
 bool CSOmikuji::init() {
     BaseCsb::init();
     constexpr int slipCount = 3;

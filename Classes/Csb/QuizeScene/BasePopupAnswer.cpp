@@ -67,6 +67,7 @@ void BasePopupAnswer::update(float seconds) {
     if (_secondsLeft < 0) onTimeUp();                 // also ends these calls
 }
 
+// Lets the player hear that the time for the answer is running out.
 void BasePopupAnswer::tick(float seconds) {
     constexpr float secondsBetweenTicks = 0.25f;
     _secondsSinceTick += seconds;

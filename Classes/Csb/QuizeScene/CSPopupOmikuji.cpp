@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// The reward stays visible during the story's last line, which gets the player's taps.
 bool CSPopupOmikuji::init() {
     BasePopup::init();
     need<Widget>(getCsb(), "collision_BG")->setTouchEnabled(false);

@@ -11,6 +11,7 @@ bool CSQuizeMoney::init() {
     return true;
 }
 
+// `money`: what the player has won by a quiz or a fortune slip.
 void CSQuizeMoney::updateValue(int money) {
     constexpr float usualWidth = 248;
     for (const char* name : {"Text_01", "Text_02"})  // "Text_02" is the shadow of "Text_01"

@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// The story of a quiz or a fortune slip ends with a reward. If this is money, the header shows how much.
 bool RewardStage::init() {
     BaseStoryCsb::init();
     constexpr int inFront = 1;

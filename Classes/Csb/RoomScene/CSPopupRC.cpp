@@ -60,6 +60,7 @@ void CSPopupRC::addCloseButton() {
     addDisableableButton("//btn_close", [this] { hide(); });
 }
 
+// While an animation plays, these buttons do nothing.
 void CSPopupRC::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addCloseButton();
@@ -96,6 +97,7 @@ void CSPopupRC::askToPost(CSPopupShare* sharing, CSCommonShareAlert::kShareType 
 
 static constexpr Vec2 aboveFinger{0, 60};
 
+// The player strokes the visitor with one finger: the one that came down last.
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     Touch* finger = stage->touch();
     if (phase == TouchPhase::Began) _finger = finger;
@@ -171,6 +173,7 @@ void CSPopupRC::addSparks(Vec2 finger) {
     sparks->setRemovedWhenFinished(true);
 }
 
+// The visitor reacts when the player's finger has moved over the figure in both directions.
 void CSPopupRC::trackStroke(bool isToTheRight) {
     if (_isStroked) return;
     if (isToTheRight)
@@ -212,6 +215,7 @@ void CSPopupRC::onSmileEnded() {
 
 // ---- Farewell ----
 
+// Called when the player has sent the visitor away.
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
     _isLeaving = true;  // closeIfVisitorHasLeft() must not close the popup now
@@ -222,6 +226,7 @@ void CSPopupRC::playFarewell() {
     fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });
 }
 
+// Hides the visitor, whom the player has sent away.
 void CSPopupRC::closeBehindCurtain() {
     constexpr int framesUntilPopupCloses = 5;
     auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);

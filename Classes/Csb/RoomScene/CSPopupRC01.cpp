@@ -75,6 +75,7 @@ void CSPopupRC01::recolorTexts(const CharaColors& colors) {
     recolor(loveRate, {.letters = white, .outline = colors.strong, .shadow = colors.strong});
 }
 
+// This number tells how much the visitor loves the player. It grows when all hearts have been filled.
 void CSPopupRC01::updateLoveRate() {
     constexpr std::size_t maxDigits = 3;
     constexpr float smallFont = 48;
@@ -120,6 +121,7 @@ void CSPopupRC01::updateHeartEffect() {
     setPinkLightVisible(areAllFilled);
 }
 
+// The light shines behind a visitor whose hearts are all full.
 void CSPopupRC01::setPinkLightVisible(bool visible) {
     constexpr int halfTransparent = 127;
     constexpr float seconds = 10 / 60.f;
@@ -137,6 +139,7 @@ void CSPopupRC01::onStroked() {
     playStrokeAnimation();
 }
 
+// Called when the player has stroked the visitor.
 void CSPopupRC01::fillNextHeart() {
     CSPopupRCHeart* heart = _hearts[static_cast<std::size_t>(_heartCount)];
     ++_heartCount;
@@ -154,6 +157,7 @@ void CSPopupRC01::addHeartFullEffect() {
     addBurst("particle/heart_03_kira.plist");
 }
 
+// Celebrates that the player has filled all of the visitor's hearts.
 Particles* CSPopupRC01::addBurst(const char* file) {
     constexpr Vec2 aboveSmallHearts{0, 50};
     auto* particles = make<Particles>(file);
@@ -225,6 +229,7 @@ void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
         show([this] { startPresent(); });
 }
 
+// What a visitor says about a present may not fit the speech balloon. Taps then turn the pages.
 static std::vector<std::string> paginate(const std::string& comment, TextStyle style) {
     const auto linesThatFit = static_cast<std::size_t>(style.area.height / lineHeightOf(style));
     const auto linesPerPage = std::max<std::size_t>(linesThatFit, 1);
@@ -273,6 +278,7 @@ void CSPopupRC01::onTapComment() {
         showNextPageOfComment();
 }
 
+// Called when the visitor has said everything about the present.
 void CSPopupRC01::openPresent() {
     need<Widget>(getCsb(), "Goal_popup_BG")->setTouchFunction({});  // taps no longer call onTapComment()
     auto* popup = make<CSPopupRCPresent>(_presents.front());

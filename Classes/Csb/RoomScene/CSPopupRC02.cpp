@@ -18,6 +18,7 @@ bool CSPopupRC02::init() {
     return true;
 }
 
+// The player gets a reward for sending this uninvited guest away.
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));

@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// A character who visits the player's room has brought this present.
 bool CSPopupRCPresent::init() {
     BasePopup::init();
     need<Particles>(getCsb(), "Particle_star")->stop();  // the stars fly later, in show()
@@ -31,6 +32,7 @@ void CSPopupRCPresent::show(std::function<void()> shown) {
     });
 }
 
+// The first tap accepts the present.
 void CSPopupRCPresent::enableTap() {
     Node* tapIcon = need(getCsb(), "node_icon_tap");
     tapIcon->setVisible(true);

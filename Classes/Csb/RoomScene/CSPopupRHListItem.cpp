@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// One of the visits that the player's room had while the player was away.
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
     auto* comment = need<Text>(getCsb(), "Text_01");
@@ -24,6 +25,7 @@ bool CSPopupRHListItem::init() {
     return true;
 }
 
+// The number beside the heart tells how much more the character loves the player since the visit.
 void CSPopupRHListItem::showChara() {
     auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);

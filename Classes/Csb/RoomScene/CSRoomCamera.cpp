@@ -10,6 +10,7 @@ static void callOnlyOnce(auto& callback, const auto&... arguments) {
     notify(call, arguments...);
 }
 
+// The frame opens when the player has chosen a visitor to photograph.
 bool CSRoomCamera::init() {
     constexpr Vec2 lowerLeft{0, 0}, lowerRight{1, 0}, upperRight{1, 1};
     BaseCsb::init();

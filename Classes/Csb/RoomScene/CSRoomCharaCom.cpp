@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// The squirrel, who explains why nobody visits the player, disappears when touched.
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);  // until show()

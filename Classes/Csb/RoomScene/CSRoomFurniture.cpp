@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// The cell shows how many copies of the item are not in any room yet.
 void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
     constexpr int frameOfAvailable = 5, frameOfUsed = 105;
     CSMakeOverItem::setDTO(item);
@@ -27,6 +28,7 @@ void CSRoomFurniture::hideDeployMask() {
     getCsb()->setColor({});
 }
 
+// The player drags an item upwards, out of the drawer and into the room.
 void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     constexpr float minDistance = 50;
     if (phase != TouchPhase::Moved) {

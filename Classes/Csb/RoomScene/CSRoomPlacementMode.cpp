@@ -6,6 +6,7 @@ using namespace engine;
 
 static constexpr std::size_t itemsPerPage = 5;
 
+// The drawer opens when the player wants to furnish the room.
 bool CSRoomPlacementMode::init() {
     BaseCsb::init();
     _tab = addPart<CSRoomTab>(this, need(getCsb(), "node/node_room_tab"));
@@ -22,6 +23,7 @@ bool CSRoomPlacementMode::init() {
     return true;
 }
 
+// Called when a tab is opened.
 void CSRoomPlacementMode::initPageView() {
     _items = _tab->getItems();
     const auto pageCount = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);

@@ -55,6 +55,7 @@ void CSRoomScene::initHeader(Node* header) {
     _historyButton = addPart<CSBtnDecrease>(this, need(header, "node_btn_decrease"));  // lists past visitors
     _historyButton->onTap = [this] { onTapBtnDecrease(); };
 
+    // Nobody visits a locked room, so there is nobody to photograph.
     Node* cameraNode = need(header, "node_btn_camera");
     if (_isLocked) {
         cameraNode->setVisible(false);
@@ -64,6 +65,7 @@ void CSRoomScene::initHeader(Node* header) {
     }
 }
 
+// The banner leads to current events, offers and news, if there are any.
 void CSRoomScene::addBanner(Node* layoutNode) {
     _banner = addPart<CSEventBanner>(this, layoutNode, CSEventBanner::Type::Rotating);
     const bool hasPicture = _banner->updateBannerImage();
@@ -134,6 +136,7 @@ void CSRoomScene::replaceUsualButtons(const std::string& animation, Ended ended)
     playAnimation(animation, std::move(ended));
 }
 
+// Called when the player has finished furnishing, photographing or filming the room, or has closed the menu.
 void CSRoomScene::restoreUsualButtons(const std::string& animation, Ended ended) {
     playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
@@ -177,6 +180,7 @@ void CSRoomScene::hideHint() {
 
 // ---- Recording a film ----
 
+// Lets the player film the room.
 void CSRoomScene::showMovieMenu() {
     AdNativeBridge::stopAdstirBanner();  // else the ad would be on the film
     resetRecordingView();

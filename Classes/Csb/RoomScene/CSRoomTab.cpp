@@ -6,6 +6,7 @@
 static constexpr const char* buttons[] = {"//btn_01", "//btn_02", "//btn_03"};
 static constexpr const char* animations[] = {"01", "02", "03"};
 
+// The tabs of the drawer with the player's furniture, wallpapers and posters.
 bool CSRoomTab::init() {
     BaseCsb::init();
     for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i) {

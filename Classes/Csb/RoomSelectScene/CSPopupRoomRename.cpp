@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// The popup in which players change their own name also serves for the name of a room.
 bool CSPopupRoomRename::init() {
     constexpr int maxLength = 6;
     CSPopupRename::init();

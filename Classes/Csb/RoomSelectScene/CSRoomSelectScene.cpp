@@ -10,6 +10,7 @@
 
 using namespace engine;
 
+// The player chooses which room to enter, or which one gets a new item.
 bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });

@@ -33,6 +33,7 @@ static std::string toVerticalText(const std::string& name) {
     return PWUtils::StringUtil::replaceWord(column, "ー", "｜");  // in a column, the dash for a long vowel is upright
 }
 
+// The wheel shows the towns to which it may send the party next.
 bool CSRoulette::init() {
     // The two bright colours, green and yellow, must be neighbours. Apart, they would flash more than three times a
     // second on the turning wheel, which is dangerous for people with epilepsy.

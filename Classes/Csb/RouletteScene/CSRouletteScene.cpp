@@ -15,6 +15,7 @@ static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
     part->playAnimation(first, [=] { part->loopAnimation(looped); });
 }
 
+// The wheel decides to which town the party travels next.
 bool CSRouletteScene::init() {
     BaseCsb::init();
     Node* stage = need(getCsb(), "chara_roulette");
@@ -52,6 +53,7 @@ void CSRouletteScene::startRoulette() {
     _wheel->startRotation();
 }
 
+// The player has tapped the turning wheel, which now slows down.
 void CSRouletteScene::beginRouletteStopEfect() {
     constexpr int framesUntilSound = 10;
     fireAfterFrameCount(framesUntilSound, [] { sounds()->playEffect(Sound::wheelSlowing); });

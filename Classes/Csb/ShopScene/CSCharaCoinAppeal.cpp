@@ -58,6 +58,7 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
     playAnimation("in");
 }
 
+// Called when the player touches the character, or when the player's coins have been counted again.
 void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;

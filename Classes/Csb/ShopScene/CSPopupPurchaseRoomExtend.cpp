@@ -24,6 +24,7 @@ bool CSPopupPurchaseRoomExtend::init() {
     return true;
 }
 
+// The arrows tell the player that the room becomes wider.
 void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
     constexpr float margin = 50;
     const float middle = frame->size().height / 2;

@@ -28,6 +28,7 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
     return packs;
 }
 
+// The app store knows the prices in the player's own currency.
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeoutInSeconds = 10;
     // Called by the store's answer and by the timeout, whichever comes first.
@@ -72,6 +73,7 @@ bool CSPopupShopC::init() {
     return true;
 }
 
+// Below a pack of coins, the list names the bonuses that a campaign adds to it.
 void CSPopupShopC::addPackRow(CSPopupShopCList* row) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     row->onTapPurchase = [this, row] { askToBuy(row->getCoinInfo()); };
@@ -95,6 +97,7 @@ void CSPopupShopC::addBtnEvent() {
     addButton("//btn_transaction", [] { openWebPage(game()->getWordParam().commercial_law_link); });
 }
 
+// Asks whether to buy the pack, and tells the player everything that matters before paying.
 static std::string getQuestion(const VirtualCoinEntity& pack) {
     const RoomParamEntity& texts = game()->getRoomParam();
     std::string question = replaceWord(texts.buy_coin_comment, "{amount}", std::to_string(pack.amount));

@@ -19,6 +19,7 @@ bool CSPopupShopDescription::init() {
     return true;
 }
 
+// The price is dimmed while the player cannot buy the item.
 void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
     _button = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);

@@ -91,6 +91,7 @@ void CSShopGachaList::addBannerRow() {
     addRow(banner);
 }
 
+// Once a day, the first button offers a cheaper draw.
 void CSShopGachaList::addDrawRow() {
     auto* row = make<SimpleCsb>("shop_gacha_list3_3.csb");
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_1"), _gacha, Kind::Daily);

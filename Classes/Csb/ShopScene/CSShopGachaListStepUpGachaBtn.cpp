@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// The steps of this gacha are drawn one after the other, and each of them only once.
 bool CSShopGachaListStepUpGachaBtn::init() {
     BaseCsb::init();
     addButton("//btn_Detail", [this] { onTapDetailBtn(); });

@@ -42,6 +42,7 @@ static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
     return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
 }
 
+// A step may promise better odds for rare furniture, or some rare pieces for certain.
 void CSShopGachaListStepUpRow::showGuarantee() {
     const bool hasGuarantee = _step.hasBetterOdds() || _step.target_count > 0;
     Node* guarantee = need(getCsb(), "position_node/promise");

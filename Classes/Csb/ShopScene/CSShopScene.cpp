@@ -37,6 +37,7 @@ template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std
     for (std::size_t i = offersBeforeAd; i < offers.size(); ++i) add(offers[i]);
 }
 
+// The list stays empty until setTab().
 bool CSShopScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
@@ -187,6 +188,7 @@ void CSShopScene::openConsumable(int detailId) {
         showSaleEnded(this);
 }
 
+// On a tab with nothing left to buy, a large ad replaces the usual banner.
 void CSShopScene::setSoldOutView(const std::string& comment) {
     Ads::stopAdstirBanner();
     need(getCsb(), "ad_area")->setVisible(false);
@@ -236,6 +238,7 @@ void CSShopScene::addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& ite
     _roomItems.push_back({item, grid, placeholder});
 }
 
+// Called when the item is about to scroll into view.
 void CSShopScene::addCell(RoomItem& roomItem) {
     auto* cell = make<CSMakeOverItem>();
     cell->setDTO(roomItem.item);

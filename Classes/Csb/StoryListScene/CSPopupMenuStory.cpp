@@ -104,6 +104,7 @@ bool CSBtnGoalStoryStart::init() {
     return true;
 }
 
+// A finger that scrolls the list, and is lifted on the button, must not start the story.
 void CSBtnGoalStoryStart::addPlayButton() {
     ButtonWick* button = addButton("//btn_01");
     // _guard needs every phase of a touch to recognise a tap.

@@ -18,6 +18,7 @@ static void addToGrid(TableViewWick* grid, CSBtnGoalStory* button) {
     grid->pushBackCustomItem(cell);
 }
 
+// The player can read the stories of the trip again. `Goal` stands for those of the towns.
 bool CSStoryListScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "ListView");

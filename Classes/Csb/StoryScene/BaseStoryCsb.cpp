@@ -27,6 +27,7 @@ OutlineRealChara* BaseStoryCsb::addChara(const StoryCharaSeqDTO& chara) {
     return figure;
 }
 
+// Called for each line that a character says.
 void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     if (!_window->getCsb()->isVisible()) {
         _window->getCsb()->setVisible(true);

@@ -40,6 +40,7 @@ OutlineRealChara* CSStoryScene::replaceSpeakerIfNeeded(OutlineRealChara* speaker
     return addChara(StoryCharaSeqDTO(charaId, clothesId));
 }
 
+// For each line of a story, shows one character in the middle, or two at the sides, of whom one may only listen.
 void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
     constexpr int nobody = -1;
     constexpr float leftX = 160, rightX = 470;

@@ -32,6 +32,7 @@ void CSTutorialHand::onTapRepeated() {
     fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
 }
 
+// In the tutorial, a drawn hand shows the player what to drag, and where.
 void CSTutorialHand::playDragAnimation(float seconds, float secondsToWait, Vec2 distance) {
     constexpr float fingerSeconds = 0.5f;  // in which the finger goes down or up
     removeHoldIconIfNeeded();
@@ -60,6 +61,7 @@ void CSTutorialHand::playStrokeAnimation(float seconds, Vec2 distance) {
     run(repeatForever(sequence({moveBy(seconds, distance), moveBy(seconds, Vec2{} - distance)})));
 }
 
+// This icon tells the player to hold the finger down before moving it.
 void CSTutorialHand::showHoldIcon() {
     if (!_holdIcon) {
         Node* iconNode = need(getCsb(), "Dice_flick_1/node_tutorial_hand_T");

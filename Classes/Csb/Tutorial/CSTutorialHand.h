@@ -22,7 +22,7 @@ public:
     // There and back, each in `seconds`.
     void playStrokeAnimation(float seconds, engine::Vec2 distance);
 
-    void showHoldIcon();  // tells the player to hold the finger down before moving it
+    void showHoldIcon();
     void removeHoldIconIfNeeded();
 
 private:

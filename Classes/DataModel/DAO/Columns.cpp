@@ -6,6 +6,7 @@
 
 namespace db {
 
+// Called for each COLUMN() in a struct that declares a table.
 void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offset, const Definition& more) {
     using enum Column::CppType;
     FieldType impliedType = FieldType::Integer;
@@ -37,6 +38,7 @@ template <class F> static F get(const void* field) {
     return value;
 }
 
+// Copies this column's value from a query's result to its field in `row`, such as a PlayerDiceEntity.
 void Column::read(void* row, sqlite3_stmt* result, int index) const {
     void* address = static_cast<char*>(row) + offset;
     // If the column has a text instead of a number, SQLite converts it: "12 km" to 12, and "km" to 0.
@@ -54,6 +56,7 @@ void Column::read(void* row, sqlite3_stmt* result, int index) const {
     }
 }
 
+// Puts this column's value of `row`, such as a PlayerDiceEntity, into a statement that stores the row.
 void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const {
     const void* address = static_cast<const char*>(row) + offset;
     switch (cppType) {

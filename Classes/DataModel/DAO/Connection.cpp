@@ -63,6 +63,7 @@ static void removeForeignJournal(const std::string& file) {
     if (namesFile) engine::removeFile(file + "-journal");
 }
 
+// Opens the player's save, or a copy of it. These files are encrypted.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     static const int setupResult = setUpSqlite();
     if (setupResult != SQLITE_OK) return setupResult;

@@ -54,6 +54,7 @@ void ARCamera::requestCameraPermission() {
     }));
 }
 
+// Without this permission, the player's photos could not be stored on the phone.
 void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
@@ -79,6 +80,7 @@ void ARCamera::prepareCameraView() {
     scheduleOnce(this, "take_shots", secondsToCover, [this] { saveNextPicture(); });
 }
 
+// Lists all poses in which the camera will offer the chosen characters. saveNextPicture() then draws them.
 void ARCamera::planPictures() {
     std::size_t charaIndex = 0;
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
@@ -97,6 +99,7 @@ void ARCamera::planPictures() {
     }
 }
 
+// A character as drawn in the stories, for the player's photos with the phone's camera.
 static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDetail2ndEntity& pose) {
     // Relative to the screen, and to the figure's usual size.
     constexpr float pictureScale = 0.75f, figureScale = 0.5625f;
@@ -124,6 +127,7 @@ std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryChara
     return creators;
 }
 
+// A small figure, as on the board, for the player's photos with the phone's camera.
 static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face) {
     BaseChara* figure = nullptr;
     if (chara.type == ARImageDTO::Type::Chara)
@@ -138,6 +142,7 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
     return {figure, picture};
 }
 
+// The player can choose with which expression the small figure appears on the photo.
 std::vector<ARCamera::CreatePose> ARCamera::getSmallFigurePoses(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isSubChara = chara.type == ARImageDTO::Type::SubChara;

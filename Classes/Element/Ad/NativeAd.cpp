@@ -68,6 +68,7 @@ static void callTrackers(const std::vector<std::string>& urls) {
     }
 }
 
+// The player only sees ads with a usable picture. Without one, `onAd` is not called.
 static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::function<void(const NativeAd&)>& onAd) {
     ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
         if (!PWUtils::Util::validateAPIResponse(response)) return;

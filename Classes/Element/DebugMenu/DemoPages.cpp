@@ -62,6 +62,7 @@ static void putBelowMiddle(Panel* stage, Node* node, float distance) {
 
 // ---- Furniture: a tap shows it with visitors ----
 
+// Previews a piece of furniture (a "gimmick") for the player's rooms, alone or with its visitors.
 static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool hasVisitors) {
     stage->removeChild("gimmick");
     auto* gimmick = make<RMGimmick>(furniture.csb_name, /*isSample=*/true);
@@ -92,6 +93,7 @@ void DebugPages::setGimmickDemoList(DebugMenu& menu) {
 
 // ---- Visitors: a tap opens the popup in which the player strokes them ----
 
+// In their rooms, players stroke a visitor to win the character's love. Here, developers try it out.
 static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     constexpr int firstRoom = 1;
     const bool isInSet = visit.master.set_visit_chara_id > 0;  // comes and leaves together with other visitors
@@ -109,6 +111,7 @@ static float enlargedHeight(const Node* node) {
     return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height}).height;
 }
 
+// Previews a character who may visit the player's rooms.
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
     if (!clothes)  // only the clothes tell which character to show

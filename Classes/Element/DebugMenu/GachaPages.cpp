@@ -88,6 +88,7 @@ static std::string describeChances(const GachaItemEntity& item, double weightSum
                   item.guarantee_prob, chance.c_str(), guaranteedChance.c_str());
 }
 
+// Lists everything that the gacha can give, and how likely each item is.
 static void showItems(DebugMenu& menu, int gacha) {
     const ItemRows rows = openItemsOf(gacha);
     double weightSum = 0, guaranteedWeightSum = 0;
@@ -235,6 +236,7 @@ template <class Limits> static WeightFunction weightWithinLimits(const Limits& l
     };
 }
 
+// In a step-up gacha, each further draw (a "step") can have its own odds.
 static WeightFunction weightAtStep(const StepGachaBaseEntity& step, const ItemRows& rows) {
     const auto own = weightsOf(step, rows);
     if (own.empty()) return normalWeight(rows);
@@ -281,6 +283,7 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});
 }
 
+// Lets developers compare the gacha's odds with the results of thousands of simulated draws.
 static void addTrials(DebugPage& page, int gacha) {
     static constexpr int minTrials = 1000, maxTrials = 10'000;
     auto trials = std::make_shared<int>(minTrials);
@@ -299,6 +302,7 @@ static void addTrials(DebugPage& page, int gacha) {
 
 // ---- The pages ----
 
+// `field`: a number about the player's earlier draws, which a developer can change here.
 static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerGachaHistoryEntity::* field) {
     auto describe = [=] { return to_string(historyOf(gacha).*field); };
     auto change = [=](int direction) {
@@ -310,6 +314,7 @@ static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerG
     page.addNumber(std::string("player_gacha_history\n") + name + "： ", describe, change);
 }
 
+// Some draws are sold only once a day. Here, a developer can make them available again.
 static void addDrawnTodaySwitch(DebugPage& page, int gacha) {
     auto describe = [gacha] { return historyOf(gacha).has_purchased_daily_gacha ? "true" : "false"; };
     auto change = [gacha] {
@@ -320,6 +325,7 @@ static void addDrawnTodaySwitch(DebugPage& page, int gacha) {
     page.addAction("player_gacha_history\nhas_purchased_daily_gacha： ", describe, change);
 }
 
+// What a gacha gives can depend on the player's earlier draws, which developers can change here.
 static void addHistoryEntries(DebugPage& page, int gacha) {
     addCounter(page, gacha, "gacha10Count", &PlayerGachaHistoryEntity::gacha10Count);
     addCounter(page, gacha, "stepGachaCount", &PlayerGachaHistoryEntity::stepGachaCount);

@@ -29,6 +29,7 @@ struct SeatCounts {
     std::string describe() const { return " 前列[" + to_string(front) + "] 後列[" + to_string(back) + "]\n"; }
 };
 
+// Counts the places for visitors on a piece of furniture.
 SeatCounts countSeats(const Node* layout) {
     const std::string prefix = "POS_";
     std::set<int> frontSeats, backSeats;  // a seat can have several nodes
@@ -119,6 +120,7 @@ std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEnti
     return report.text;
 }
 
+// Each visitor comes for one piece of furniture in the player's rooms, which needs a seat for this character.
 std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows) {
     Report report;
     for (const VisitCharaEntity& visit : rows) {

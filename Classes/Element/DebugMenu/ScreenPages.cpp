@@ -20,6 +20,7 @@ using std::to_string;
 
 // ---- Board ----
 
+// A tap on a town puts the party there at once.
 static void setGoalList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>()) {

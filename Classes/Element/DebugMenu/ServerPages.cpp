@@ -56,6 +56,7 @@ static void addEarning(DebugPage& page, int amount) {
     });
 }
 
+// A tap spends the player's coins on the server, as a purchase in the shop would.
 static void addSpending(DebugPage& page, int amount, bool isPaid) {
     const std::string title = (isPaid ? "有償通貨を" : "無料通貨を") + to_string(amount) + "個消費";
     addRequest(page, title, "---個", [=](ShowAnswer show) {
@@ -87,6 +88,7 @@ static void setViewEnabled(DebugService::Switch which, bool on) {
     if (which == Banner && !on) NativeExt::AdNativeBridge::stopAdstirBanner();
 }
 
+// Developers choose here what they want to see on the game's screens, such as debug buttons and ads.
 void DebugPages::setDebugViewList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();

@@ -59,6 +59,7 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
     }
 }
 
+// Each town has a story for each of the party's visits. Here, a developer can play them all.
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<GoalStoryEntity>()) {
@@ -77,6 +78,7 @@ static void playQuiz(DebugMenu& menu, const QuizeStoryEntity& quiz) {
     DebugPages::moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question, quiz.id));
 }
 
+// On a quiz square, a character asks the player a question. Here, a developer can choose which one.
 void DebugPages::setQuizStoryList(DebugMenu& menu) {
     static constexpr const char* difficulties[] = {"初級", "中級", "上級"};
     DebugPage& page = *menu.addListPage();

@@ -31,6 +31,7 @@ static std::string fortuneName() {
     }
 }
 
+// Each tap on the menu's entry chooses another luck, which the next fortune slip will tell.
 static void changeFortune() {
     using enum OmikujiService::OmikujiType;
     auto& fortune = debug().omikujiType;

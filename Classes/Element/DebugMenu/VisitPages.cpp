@@ -31,6 +31,7 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     }
 }
 
+// Compares how often a character has visited the player's rooms in a simulation with the planned rate.
 static std::string describeVisitRate(const RoomService::TestVisitPlanResult& result) {
     const std::size_t visitCount = result.visits.size();
     std::size_t drawCount = visitCount;
@@ -120,6 +121,7 @@ static void addTime(DebugPage& page, const char* title, int& time, const std::st
     page.addNumber(title, describe, change);
 }
 
+// Here, developers set up a simulation of who visits the player's rooms, and how often.
 void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto trial = std::make_shared<VisitTrial>();  // the page's last entry keeps it alive

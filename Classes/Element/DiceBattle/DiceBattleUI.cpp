@@ -61,6 +61,7 @@ void DiceBattleUI::updateDoubleDiceCount() {
     _stage->getAttackUI()->updateDoubleDiceButton(countLeft, _usesDoubleDice, isForSale);
 }
 
+// Before an attack, the player can choose to throw two dice instead of one.
 void DiceBattleUI::onTapDoubleDice() {
     if (ownedDoubleDice() > 0)
         askForDoubleDice();
@@ -93,6 +94,7 @@ void DiceBattleUI::openDoubleDiceSale(const ShopItemDTO& offer) {
 
 // ---- A turn ----
 
+// The player throws dice: the higher the numbers, the more the attack hurts the boss.
 void DiceBattleUI::onTapAttack() {
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) return;
@@ -151,6 +153,7 @@ void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainin
 
 // ---- The end ----
 
+// The battle is won or lost, and the boss and the party react to it.
 void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice) {
     constexpr float volumeDuringSound = 0.2f, volumeAfterwards = 0.5f, soundSeconds = 2;
     sounds()->limitBackgroundMusicVolume(volumeDuringSound);

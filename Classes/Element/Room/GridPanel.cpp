@@ -43,6 +43,7 @@ const GridPanel::GridInfo* GridPanel::getGridInfo(int column, int row) const {
 
 // ---- The drawn cells ----
 
+// While the player moves furniture, the cells of the floor under it are visible.
 void GridPanel::drawGrid(const GridDrawParam& look) {
     if (!_grid) {
         _grid = make<Drawing>();

@@ -100,6 +100,7 @@ void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     }
 }
 
+// The visitors are hidden while the player arranges the furniture.
 void RMGimmick::setCharaVisible(bool visible) {
     for (RMGimmickChara* chara : _charas) {
         if (visible)
@@ -115,6 +116,7 @@ void RMGimmick::setCharaTouchEnabled(bool enabled) {
     for (RMGimmickChara* chara : _charas) chara->setTouchEnabled(enabled);
 }
 
+// The player taps a mark over a visitor to take a photo of this character.
 void RMGimmick::setCameraTargetIconVisible(bool visible) {
     if (!visible) {
         for (CSRoomCameraSelect* mark : _photoMarks) mark->removeFromParent();
@@ -153,6 +155,7 @@ static void blink(GridPanel* cells, Color fill) {
     cells->playBlinkAnimation({frames, translucentCells(fill, strong), translucentCells(fill, faint)});
 }
 
+// The cells under the furniture tell the player whether the dragged piece fits.
 void RMGimmick::showGrid(GridType type) {
     if (type == _gridType) return;  // else each frame of a drag would restart the blinking
     _gridType = type;

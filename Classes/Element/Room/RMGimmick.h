@@ -30,7 +30,7 @@ public:
     const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }
     void setCharaVisible(bool visible);
     void setCharaTouchEnabled(bool enabled);
-    void setCameraTargetIconVisible(bool visible);  // a mark over each visitor, to tap for a photo
+    void setCameraTargetIconVisible(bool visible);
     // The Vec2 is the visitor's position on the screen.
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapPhotoMark;
 

@@ -21,6 +21,7 @@ RMGimmickChara::RMGimmickChara(const VisitCharaDTO& visit, float delay)
 
 RMGimmickChara::RMGimmickChara(const FurnitureCharaDTO& visitor) : RMGimmickChara(visitOf(visitor)) { _isStill = true; }
 
+// Visitors to the player's room react to taps. In a preview of furniture (`_isStill`), they do not.
 bool RMGimmickChara::init() {
     constexpr float subCharaScale = 0.43f;
     BaseCsb::init();

@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// When furniture is offered or won, the player sees it like this, with visitors.
 bool RMGimmickSample::init() {
     _gimmick = make<RMGimmick>(_furniture.csb_name, /*isSample=*/true);
     addChild(_gimmick);

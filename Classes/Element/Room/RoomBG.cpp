@@ -110,6 +110,7 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType side) {
 
 // ---- Furniture and visitors ----
 
+// In names, a gimmick is a piece of furniture with its visitors.
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
@@ -282,6 +283,7 @@ bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     return false;
 }
 
+// false: the furniture does not fit where the player has dropped it.
 bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     RMGimmick* gimmick = createGimmick(piece);
     if (!gimmick) return false;
@@ -295,6 +297,7 @@ bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     return true;
 }
 
+// The player has dropped a poster onto the wall, which has two frames for posters.
 std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged, const PosterEntity& poster) {
     Rect box = boxWithin(_background, dragged);
     for (PosterPosType side : {PosterPosType::First, PosterPosType::Second}) {

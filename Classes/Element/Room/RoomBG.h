@@ -44,7 +44,7 @@ public:
     // Call this when a drag begins, and with nullopt when it ends.
     void setDragState(std::optional<MakeOverItemType> dragged);
     bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;
-    // Writes the new position into `piece`. false: does not fit there.
+    // Writes the new position into `piece`.
     bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);
     // The poster's new frame; nullopt if it touches none.
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);

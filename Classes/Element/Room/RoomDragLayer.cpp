@@ -10,6 +10,7 @@
 using namespace engine;
 using Origin = DraggedItem::Origin;
 
+// Furniture that the player has just bought waits in front of the room, to be dragged to its place.
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch& touch) {
@@ -29,6 +30,7 @@ bool RoomDragLayer::init() {
 
 // ---- Picking an item up ----
 
+// The drawer is the list at the bottom of the screen, from which the player furnishes the room.
 void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Touch& finger) {
     if (_dragged) return;
     const Vec2 place = fromWorld(finger.location());
@@ -170,6 +172,7 @@ void RoomDragLayer::update(float) {
 
 // ---- Dropping ----
 
+// The player has let go of furniture, a poster or a wallpaper. false: it does not fit there, and flies away.
 bool RoomDragLayer::drop() {
     _room->stopAutoScroll();
     const bool isPlaced = placeHere();

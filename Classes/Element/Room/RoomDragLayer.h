@@ -45,7 +45,7 @@ private:
     }
     void moveWithFinger(const engine::Touch& finger);
     void moveDraggedTo(engine::Vec2 place);
-    bool drop();  // false: does not fit, and flies away
+    bool drop();
     bool placeHere();
     bool shouldFlyToDrawer() const;
     void flyToDrawer();

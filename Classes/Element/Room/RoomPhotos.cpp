@@ -26,6 +26,7 @@ void RoomPhotos::updatePhotoMarks() {
 
 // ---- The frame around a visitor ----
 
+// The player moves this frame around the visitor, to take a photo of what is inside.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     const bool isFrameOpen = _camera != nullptr;
     // Taps are reported a moment late: a frame may be open by now.

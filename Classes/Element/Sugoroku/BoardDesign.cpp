@@ -143,6 +143,7 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
     return design;
 }
 
+// How this floor of the dungeon looks, and on which squares the party stops.
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
     // The start square only stops a party that can leave there, from a bonus area or to the previous floor.

@@ -98,6 +98,7 @@ void BoardView::drawRailings(const Value& properties, Vec2 position) {
     }
 }
 
+// All that stands beside the roads: houses, trees and ads.
 void BoardView::drawBuildings() {
     const ObjectGroup* buildings = _tiles->group("building");
     if (!buildings) return;
@@ -111,6 +112,7 @@ void BoardView::drawBuildings() {
     }
 }
 
+// `object.gid` tells which building, tree or ad stands here. false: nothing was drawn.
 bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     for (auto& [first, last, folder] : _design.buildings) {
         const bool isInFolder = first <= object.gid && object.gid <= last;

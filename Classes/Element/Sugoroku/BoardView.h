@@ -36,7 +36,7 @@ private:
     void drawTiles();
     void drawSquares();
     float drawSquarePicture(GimmickGID kind, engine::Vec2 place);  // returns the picture's height; 0: no picture
-    void drawBuildings();                                          // also trees and ads
+    void drawBuildings();
     bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);
     bool drawAd(const engine::MapObject& object, engine::Vec2 place);
     void drawRailings(const engine::Value& properties, engine::Vec2 position);

@@ -17,6 +17,7 @@ static std::string layoutOf(int eventId) {
 
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
 
+// Some bosses look like one of the game's characters, but wear clothes of their own.
 bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
     if (boss.id == 0) return false;
@@ -28,6 +29,7 @@ bool DungeonBossChara::init() {
     return true;
 }
 
+// Some bosses hold a character captive, whom the party frees by its win.
 void DungeonBossChara::addCaptive() {
     const std::optional<DungeonService::Captive> captive = dungeon()->getCaptive(_eventId);
     if (!captive) return;

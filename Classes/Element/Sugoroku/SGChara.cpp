@@ -12,6 +12,7 @@ static std::string layoutOf(CharaType chara) {
 
 SGChara::SGChara(CharaType chara, int clothesId) : BaseChara(layoutOf(chara)), _chara(chara), _clothesId(clothesId) {}
 
+// Without given clothes, the figure wears what the player has chosen for the character.
 bool SGChara::init() {
     BaseChara::init();
     const bool areClothesGiven = _clothesId != 0;

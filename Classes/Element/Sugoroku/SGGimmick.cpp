@@ -167,6 +167,7 @@ public:
 
 }  // namespace
 
+// The object on a square. It starts the square's effect when the party stops there.
 SGGimmick* SGGimmick::create(GimmickGID square, const Value& properties, BoardType board) {
     const SquareKind& kind = squareKindOf(square);
     if (!kind.isOn(board)) return nullptr;  // such as a boss outside of dungeons

@@ -102,6 +102,7 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
     sugoroku()->saveCaravanInfo(position, direction);
 }
 
+// Shows the party at its saved position: when the board opens, and after a jump to another square.
 void SugorokuMap::initCaravanPos() {
     // A new version of the board may lack the party's square.
     const bool isSquareMissing = getCurrSquareGID() == GimmickGID::None;
@@ -224,6 +225,7 @@ void SugorokuMap::scheduleNextBoard(float secondsUntilArrival) {
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
 }
 
+// Where an arrow stands, seen from the party. By tapping it, the player chooses this way.
 static Vec2 getArrowOffset(CaravanDirection direction) {
     switch (direction) {
     case CaravanDirection::UpperLeft: return {-180, 72};
@@ -275,6 +277,7 @@ void SugorokuMap::showGimmickActionAfterEvent() {
     if (SGGimmick* gimmick = getGimmickAtCaravan()) gimmick->startEffectAfterEvent();
 }
 
+// A mystery square can carry the party to any of these squares.
 std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     std::vector<IntVec2> targets;
     for (const auto& [at, gimmick] : _gimmicks) {
@@ -286,6 +289,7 @@ std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     return targets;
 }
 
+// Called when a mystery square carries the party to another place on the board.
 void SugorokuMap::moveCaravanToRandomPos() {
     // Squares in full columns are less likely, else the party would mostly get to the crowded parts.
     std::map<int, int> squaresInColumn;

@@ -22,7 +22,7 @@ public:
     void update(float seconds) override;  // updates which buildings cover the figures
 
     CharaCaravan* getCaravan() const { return _caravan; }
-    void initCaravanPos();  // shows the party at its stored position
+    void initCaravanPos();
     // Whether an update has removed the party's square, so that the party had to move.
     bool getIsErrorPos() const { return _isErrorPos; }
     GimmickGID getCurrSquareGID() const;

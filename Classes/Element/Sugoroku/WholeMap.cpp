@@ -14,6 +14,7 @@ using namespace engine;
 WholeMap::WholeMap(int areaId)
     : WholeMap(areaId, sugoroku()->getTmxFileName(areaId), BoardDesign::ofMainBoard(areaId)) {}
 
+// An overview of the board. If the trip leads to another one, pink arrows show the way there.
 bool WholeMap::init() {
     if (!BoardView::init()) return false;  // calls addObjectToSquare(), which adds names and arrows
     // A second diamond, a little lower, forms a rim below the ground.
@@ -95,6 +96,7 @@ static TunnelArrowPlaces getTunnelArrowPlaces(CaravanDirection direction) {
     return {};
 }
 
+// A tunnel leads to another board. By a tap on its arrow, the player sees the map of that board.
 void WholeMap::addTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     const CaravanDirection direction = tunnel.arrowDirection();
     const TunnelArrowPlaces places = getTunnelArrowPlaces(direction);

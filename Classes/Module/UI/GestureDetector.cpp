@@ -9,6 +9,7 @@ using namespace engine;
 
 static const std::string secondTapTimer = "schedulerOneTapAction", glideTimer = "move_image_inertia";
 
+// From now on, taps, swipes and pinches that begin on `target` are recognised.
 void GestureDetector::initGestureDetector(Node* target) {
     _target = target;
     auto listener = std::make_unique<TouchListener>();
@@ -171,6 +172,7 @@ double GestureDetector::estimateSwipeSeconds() const {
 
 // ---- Gliding ----
 
+// After a quick swipe, the content glides on.
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr double minSeconds = 0.03;  // no finger swipes in less time
     constexpr float minLastDelta = 4, minSpeed = 800;
@@ -182,6 +184,7 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     if (speed.length() >= minSpeed) glide(speed * glideSeconds);
 }
 
+// After a quick swipe, the content moves on by `distance`, slower and slower.
 void GestureDetector::glide(Vec2 distance) {
     auto moveOn = [this, distanceLeft = distance](float secondsPassed) mutable {
         constexpr float endOfGlide = 10;

@@ -21,8 +21,7 @@ protected:
     virtual void onPinchEnded() {}  // when the last finger has left the screen
     virtual void onFingerDown() {}  // when the first finger touches the screen, before its gesture is known
     virtual void onSwipeMoved([[maybe_unused]] engine::Vec2 delta) {}
-    // `lastDelta`: the last step of the way. Unless overridden, lets the content glide on after a quick swipe, by
-    // further calls of onSwipeMoved().
+    // `lastDelta`: the last step of the way. Unless overridden, may go on calling onSwipeMoved() for a while.
     virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds);
     virtual void onOnceTapped([[maybe_unused]] engine::Vec2 place) {}
     virtual void onDoubleTapped([[maybe_unused]] engine::Vec2 place) {}

@@ -134,6 +134,7 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
     return closest;
 }
 
+// The items stand in rows, like the words of a text.
 TableViewWick::Arrangement TableViewWick::calculateArrangement() const {
     Arrangement arrangement;
     float x = 0, depth = 0;  // `depth`: from the upper edge

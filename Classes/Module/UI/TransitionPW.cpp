@@ -27,6 +27,7 @@ TransitionPW::TransitionPW(Type type, Scene* incoming, bool withSound, float hol
 
 const char* TransitionPW::layoutOf(Type type) { return cutInOf(type).layout; }
 
+// A change to another screen begins, behind an animated picture, the cut-in.
 void TransitionPW::onEnter() {
     TransitionScene::onEnter();
     incoming()->setVisible(false);
@@ -41,6 +42,7 @@ void TransitionPW::onEnter() {
     cover();
 }
 
+// The old screen disappears behind the cut-in, an animated picture.
 void TransitionPW::cover() {
     const bool hasAnimation = !_in.empty();
     if (hasAnimation) {

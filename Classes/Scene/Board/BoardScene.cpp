@@ -47,6 +47,7 @@ void BoardScene::initUI() {
     if (map()) updateDistanceToGoal();  // without a map, init() fails
 }
 
+// The board is larger than the screen: the player scrolls and zooms it.
 void BoardScene::initCamera() {
     _camera = make<BoardCamera>();
     _camera->canZoom = [this] { return isBetweenTurns(); };
@@ -56,6 +57,7 @@ void BoardScene::initCamera() {
     addChild(_camera, Board);
 }
 
+// Called when the screen opens, and behind a tunnel, which may lead to another board.
 void BoardScene::showMap() {
     auto* map = makeMap();
     if (!map) return;
@@ -67,6 +69,7 @@ void BoardScene::showMap() {
     _weather->showWeather(getBgEffectGroup());
 }
 
+// The HUD: the buttons and texts in front of the board.
 void BoardScene::initHud() {
     _hud = makeHud();
     _hud->isCaravanStopped = [this] { return isBetweenTurns(); };
@@ -81,6 +84,7 @@ void BoardScene::initHud() {
     addChild(_hud, Hud);
 }
 
+// The board has appeared. An interrupted turn goes on; otherwise, the player sees the news.
 void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
@@ -157,6 +161,7 @@ void BoardScene::showPublicNews(std::function<void()> done) {
         news->getPopupAnnounceInfoQueue(), [news](int id) { news->setPopupWatched(id); }, std::move(done));
 }
 
+// News for this player alone, in one popup after the other.
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done) {
     if (queue.empty()) return done();
     const PersonalAnnounceEntity announcement = queue.front();
@@ -245,6 +250,7 @@ void BoardScene::onExecSceneTransition() {
 
 // ---- For developers ----
 
+// This button lets the party walk without a throw of the die.
 DebugStrip* BoardScene::addDebugBtn() {
     constexpr float height = 130, lowerRow = 30;
     constexpr int abovePopups = Popups + 1;

@@ -22,6 +22,7 @@ CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report
     return showPopup(cutin, Effects);
 }
 
+// The party has stopped on a square. `gid` tells which kind it is.
 void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     using enum GimmickGID;
     switch (gid) {
@@ -164,6 +165,7 @@ void BoardScene::startGoalEffect(int destinationId) {
 
 // ---- Tunnels ----
 
+// While a picture covers the screen, the party passes the tunnel. Then it walks its remaining steps.
 void BoardScene::onReachedTunnel() {
     const TunnelInfo* tunnel = map()->grid().tunnelAt(map()->getCaravanPos());
     if (!tunnel) return onFinishMove();  // the map does not say where this tunnel leads

@@ -27,6 +27,7 @@ bool BoardScene::canLookAround() const {
     return isBetweenTurns() || canLookAhead;
 }
 
+// What the player can do depends on the phase: the menu, for example, only opens between turns.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
     map()->setIgnoringTouches(!isBetweenTurns());
@@ -104,6 +105,7 @@ void BoardScene::spendDice() {
     _hud->updateDiceCount();
 }
 
+// The throw is decided: the player sees the number, and then the party walks.
 void BoardScene::onDecideDiceSteps(int steps) {
     if (!_dice) return;  // the board's event had just closed, so spendDice() has put the die away
     sugoroku()->saveStepCount(steps);
@@ -153,6 +155,7 @@ void BoardScene::onCaravanStop() {
         onReachedDestination();
 }
 
+// At a junction, and when a trip begins, the player chooses where the party goes.
 void BoardScene::askForDirection() {
     if (!_camera->isCaravanInView()) {
         _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });

@@ -11,6 +11,7 @@ using namespace engine;
 static const SceneManager::Builder map(SceneType::MapDetailed, {.isLarge = true},
                                        [](const SceneStackInfo&) { return make<MapDetailedScene>(); });
 
+// Between two turns, the player can look at these maps of whole boards.
 void MapDetailedScene::initUI() {
     SceneWick::initUI();
     game()->getSugorokuMapSvc()->initMapList();  // a restarted tutorial comes here before any board

@@ -7,6 +7,7 @@ using namespace engine;
 static const SceneManager::Builder roulette(SceneType::Roulette, {},
                                             [](const SceneStackInfo&) { return make<RouletteScene>(); });
 
+// The roulette chooses the next town. Then the player gets the party ready for the trip.
 void RouletteScene::initUI() {
     SceneWick::initUI();
     _screen = make<CSRouletteScene>();

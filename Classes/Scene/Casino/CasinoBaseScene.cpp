@@ -57,6 +57,7 @@ void CasinoBaseScene::onVideoAdFinished() {
     post(whileAlive(this, closePopup));
 }
 
+// This popup has offered the player casino tickets for watching a video.
 void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
     auto* popup = dynamic_cast<BasePopup*>(child(videoPopup));
     const bool isOpen = popup && !popup->isClosing();
@@ -66,6 +67,7 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
         hidden();
 }
 
+// Tells the player how many casino tickets the video has brought.
 void CasinoBaseScene::showVideoAdFinishedUI() {
     const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
     const bool hasPopupThanked = child(recoveryPopup);  // this popup, for players without tickets, has its own thanks

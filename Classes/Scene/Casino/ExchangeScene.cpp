@@ -18,6 +18,7 @@ static Scene* buildExchange(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder exchange(SceneType::Exchange, {.returnsFromMenu = true}, buildExchange);
 
+// The player exchanges casino medals, or tickets from events, for items.
 void ExchangeScene::initUI() {
     SceneWick::initUI();
     auto* screen = make<CSExchangeScene>(_tab);
@@ -31,6 +32,7 @@ void ExchangeScene::initUI() {
     initMenu(menuZ, popupZ);
 }
 
+// The lists send these events when the player taps an item, or the link to an event.
 void ExchangeScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupExchange, [this](const CasinoExchangeItemDTO& offer) { showPopupExchange(offer); });
@@ -47,6 +49,7 @@ void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
     openPopup(this, popup, popupZ);
 }
 
+// Called after an exchange. If the player has got a story, asks whether to play it now.
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
     const bool isStory = offer.exchangeItem.item_type == GoodsCode::story;
     if (!isStory) return;

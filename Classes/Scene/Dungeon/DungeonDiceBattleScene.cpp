@@ -33,6 +33,7 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 
 // ---- Entering ----
 
+// The party fights the boss of a dungeon's floor. In each turn, the player throws dice.
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
@@ -152,6 +153,7 @@ void DungeonDiceBattleScene::showBossRewards() {
     rewards->show();
 }
 
+// After a win, the player has seen all rewards. Some bosses then have a last story.
 void DungeonDiceBattleScene::onTapNext() {
     const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(_eventId);
     const bool hasStory = storyId > 0;
@@ -169,6 +171,7 @@ void DungeonDiceBattleScene::onTapNext() {
 
 // ---- A loss ----
 
+// The player can pay for another try, or give up.
 void DungeonDiceBattleScene::showLoss() {
     dungeon()->updateLastDiceBattleToLose();
     _battle->showLose();

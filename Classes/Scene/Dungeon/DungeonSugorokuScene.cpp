@@ -67,6 +67,7 @@ void DungeonSugorokuScene::showNewsAndResumeBattle() {
     }
 }
 
+// Tells the player how an interrupted battle goes on: with a story, or with the fight.
 static std::string resumeText(int eventId) {
     const DungeonParamEntity& words = game()->getDungeonParam();
     const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
@@ -141,6 +142,7 @@ void DungeonSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     EventSugorokuScene::startEffect(gid, square);
 }
 
+// The party has reached the boss, which is introduced before the battle.
 void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;  // no ad may appear between this cut-in and the battle
     hidePopupInterstitial();

@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// For developers: buttons that lead to the boss, to the previous floor and to a bonus area.
 DebugStrip* DungeonSugorokuScene::addDebugBtn() {
     constexpr float upperRow = 100, lowerRow = 30;
     auto* dungeon = game()->getDungeonSvc();

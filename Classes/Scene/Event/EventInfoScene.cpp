@@ -53,6 +53,7 @@ void EventInfoScene::onEnterTransitionDidFinish() {
     if (isFirstVisit) showRule();
 }
 
+// The player comes back to the app. Meanwhile, the event may have opened or closed.
 void EventInfoScene::onResume() {
     const bool isLeaving = leaveIfInMaintenance();
     if (isLeaving) return;

@@ -128,6 +128,7 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
     if (eventId != 0) moveToScreenIfBetweenTurns(EventInfoScene::at(eventId));
 }
 
+// Called before each throw of the die. true: another screen opens, and the player cannot throw.
 bool EventSugorokuScene::leaveIfEventClosed() {
     if (events()->isEventMaintenance(_eventId)) {
         dispatchEvent(GameEvent::moveToEventMaintenanceScene);
@@ -178,6 +179,7 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 // ---- What the squares bring ----
 
+// The party has stopped on a square of an event's board. `gid` tells which kind it is.
 void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
@@ -190,6 +192,7 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     }
 }
 
+// Event items count towards the event's rewards.
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
     const Category category = Category(square["category"].asInt());
@@ -251,6 +254,7 @@ void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasS
     showItemRewards(rewards, [then = std::move(then), wasShown] { then(wasShown); });
 }
 
+// The player has collected enough event items for these rewards.
 void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then) {
     if (rewards.empty()) return then();
     const EventItemRewardDTO next = rewards.front();

@@ -27,6 +27,7 @@ void DataMigrationScene::initUI() {
     addChild(_cover, 2);
 }
 
+// Here, the player moves the game from or to another device. Shows what is possible on this one.
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
@@ -104,6 +105,7 @@ void DataMigrationScene::createView(ViewType type) {
     if (canUpload) _view->addButton("//btn_01", [this] { pushBtnGenerateId(); });
 }
 
+// While a request runs, a circle turns, and the buttons do nothing.
 void DataMigrationScene::setBusy(bool busy) {
     if (_circle) _circle->removeFromParent();
     _circle = nullptr;
@@ -163,6 +165,7 @@ void DataMigrationScene::pushBtnMigrate() {
     _service->validateForMigrate(code, whileAlive(this, answered));
 }
 
+// The typed code was checked. Before the other device's data replaces the data here, the player must confirm it.
 void DataMigrationScene::onValidateForMigrate(Result result, const std::string& uploadTime) {
     setBusy(false);
     if (result != Result::Success) return showWhyRefused(result);
@@ -180,6 +183,7 @@ void DataMigrationScene::migrate() {
                       whileAlive(this, [this](Result result) { onMigrate(result); }));
 }
 
+// Tells the player whether the game from the other device is now on this one.
 void DataMigrationScene::onMigrate(Result result) {
     setBusy(false);
     // Keeps what was typed: if only the server's answer was lost, the player needs the same code again, which the old

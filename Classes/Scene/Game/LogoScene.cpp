@@ -174,6 +174,7 @@ void LogoScene::storeArchiveVersion(kMasterType type) {
         if (archive.type == type) player().*archive.installed = archive.latestVersion(_versions);
 }
 
+// The first download names the latest versions of the game's data, and the oldest app that can use them.
 void LogoScene::onMasterVersionsImported(bool isImported) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!isImported || !versions) return failDownloadMasterData();
@@ -341,6 +342,7 @@ void LogoScene::reloadAds() {
     initAdstirVideoCasino();
 }
 
+// The last step of the game's start. Leads to the title or, for a new player, to the terms of use.
 void LogoScene::moveToNextScene() {
     if (db::hasSavingStopped()) return;  // an alert has told the player that the game cannot go on
     const std::string backupTime = DataMigrationService::getInstance()->getRestoredTime();

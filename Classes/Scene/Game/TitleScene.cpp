@@ -72,6 +72,7 @@ void TitleScene::moveTo(SceneType type, TransitionPW::Type transition) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
+// On the next screen, the player can move the game to another phone.
 void TitleScene::moveToDataMigration() {
     if (game()->getCommonParam().is_datamigration_maintenance) {
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().datamigration_maintenance);
@@ -105,6 +106,7 @@ void TitleScene::renewPacks() {
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
 }
 
+// Before the game starts, missing or outdated pictures and sounds have to be downloaded.
 void TitleScene::askForDownload(std::function<void()> onConfirmed) {
     constexpr std::size_t megabyte = 1'000'000;
     std::string message = game()->getWordParam().start_resource_download;
@@ -116,6 +118,7 @@ void TitleScene::askForDownload(std::function<void()> onConfirmed) {
     alert->onTapOkBtn = std::move(onConfirmed);
 }
 
+// A progress bar covers the title. Then `onCovered` starts the download.
 void TitleScene::showDownloading(std::function<void()> onCovered) {
     constexpr float everyMinute = 60;
     schedule(this, screenTimer, [](float) { keepScreenOn(); }, everyMinute);  // a sleeping phone stops the download
@@ -188,6 +191,7 @@ void TitleScene::onFailedUpdate() {
 
 // ---- The opening film ----
 
+// The game's opening film. New players see it during the first download.
 void TitleScene::playVideo(std::function<void()> onPlaying) {
     if (_video) return;
     _video = make<PWVideoPlayer>();

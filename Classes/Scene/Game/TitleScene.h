@@ -39,7 +39,7 @@ private:
     void hideDownloading(std::function<void()> onHidden);
     void onFailedUpdate();
 
-    void playVideo(std::function<void()> onPlaying = {});  // the opening film
+    void playVideo(std::function<void()> onPlaying = {});
     void hideVideo(std::function<void()> onHidden);
 
     CSTitleScene* _title = nullptr;

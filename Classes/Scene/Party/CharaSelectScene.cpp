@@ -9,6 +9,7 @@ static engine::Scene* build(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder charaSelect(SceneType::CharaSelect, {.parameters = 1}, build);
 
+// Here, the player chooses who walks in front, who rests, and what everybody wears.
 void CharaSelectScene::initUI() {
     SceneWick::initUI();
     if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // for onTapReturn(), which may undo the changes

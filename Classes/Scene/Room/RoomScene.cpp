@@ -40,7 +40,6 @@ static const SceneManager::Builder room(SceneType::Room, {.parameters = 1, .isHo
 
 // From back to front. The tools are the layers in which the player drags items and takes photos.
 enum Layer { Ground = 0, Hud = 1, Tools = 2, Menu = 3, Popups = 4 };
-// While the player places things, the room is moved up to make space for the drawer with the furniture.
 static constexpr float yInPlacement = 90, moveSeconds = 0.5f;
 
 RoomScene::RoomScene(StartType startType, const MakeOverItemDTO& item)
@@ -67,6 +66,7 @@ void RoomScene::initUI() {
     if (hasItem) _drag->showItemToPlace(_startItem);
 }
 
+// Not only the background, but the whole room with its furniture and visitors.
 void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Layer::Ground);
@@ -84,6 +84,7 @@ void RoomScene::initRoomBG() {
     deployRegisterdItem();
 }
 
+// Shows the furniture where the player has placed it, with the visitors who use it.
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
     // Older versions let pieces hang over the room's left edge. Such a piece now moves to the right, so the pieces
@@ -96,6 +97,7 @@ void RoomScene::deployRegisterdItem() {
     }
 }
 
+// The buttons and texts in front of the room.
 void RoomScene::initCSRoomScene() {
     _hud = make<CSRoomScene>(rooms()->isRoomLocked(_roomId));
     _hud->onTapMenuBtn = [this](BtnTag button) { onTapMenuBtn(button); };
@@ -107,6 +109,7 @@ void RoomScene::initCSRoomScene() {
     addChild(_hud, Layer::Hud);
 }
 
+// On this layer, the player drags furniture and posters between the drawer and the room.
 void RoomScene::addDragLayer() {
     _drag = make<RoomDragLayer>(_roomId, _room);
     _drag->onDragStart = [this] {
@@ -253,6 +256,7 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
 
 // ---- Modes ----
 
+// While the player places furniture, takes photos or films, other buttons replace the usual ones.
 void RoomScene::enterMode(Mode mode, bool isAnimated) {
     _mode = mode;
     getMenu()->playAnimation("placement_in");  // hides the menu, in all modes
@@ -286,6 +290,7 @@ void RoomScene::returnToUsualMode() {
 
 // ---- Placing ----
 
+// The room moves up, to make space for the drawer with the furniture.
 void RoomScene::startPlacing(bool isAnimated) {
     _room->stopAllActions();
     if (isAnimated)
@@ -308,6 +313,7 @@ void RoomScene::dragEnd(bool) {
     _hud->getDrawer()->updateItemCells();
 }
 
+// Asks whether to put all furniture and posters back into the drawer.
 void RoomScene::showRemoveAllPopup() {
     auto* popup = make<CSPopupRoomRemoveAll>();
     popup->onTapOK = [this] {
@@ -337,6 +343,7 @@ void RoomScene::onTapVisitor(const VisitCharaDTO& visit) {
         showCharaPopup(visit);
 }
 
+// When the player enters the room, visitors who love the player enough give presents, one visitor after the other.
 void RoomScene::showPresentPopup() {
     if (_pendingPresents.empty()) return;
     const RoomService::Giver giver = _pendingPresents.front();
@@ -347,6 +354,7 @@ void RoomScene::showPresentPopup() {
     popup->showPresent(giver.presents);
 }
 
+// A close-up of the visitor, whom the player can stroke or send away. Strokes make the visitor love the player.
 CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = makeCharaPopup(_roomId, visit);
     popup->onFilledLove = [=, this] { onFilledLove(popup, visit); };
@@ -359,6 +367,7 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     return popup;
 }
 
+// The player has stroked the visitor enough to be loved more. At some levels of love, the visitor gives presents.
 void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     rooms()->addLoveRateByStroke(visit);
     // The figure in the room has its own copy of the visit, which tells it to show hearts.
@@ -373,6 +382,7 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
         popup->showPresent(presents);  // taps stay disabled, as the popup closes after the last present
 }
 
+// At the end of its visit, a sub character takes money. The player gets a reward for sending it away before.
 void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = make<CSPopupRC02>(_roomId, visit.sub_chara_id);
     popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
@@ -391,6 +401,7 @@ void RoomScene::showVisitCharaHistoryPopup() {
 
 // ---- Films ----
 
+// The player films the room.
 void RoomScene::startRecording() {
     sounds()->playEffect(Sound::recordStart);
     _isRecording = true;

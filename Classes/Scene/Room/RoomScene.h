@@ -45,9 +45,8 @@ protected:
     virtual void onTapMenuBtn(CSRoomScene::BtnTag button);
     virtual void dragEnd(bool isPlaced);
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
-    // The player has stroked the visitor enough.
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
-    void deployRegisterdItem();  // shows the furniture at its saved places, with its visitors
+    void deployRegisterdItem();
     // Waits while the player places furniture, takes photos or films.
     void updateFurnitureAndVisitors();
     void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }

@@ -90,6 +90,7 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     openPopup(offer, popup, offer->z());
 }
 
+// All visitors leave a locked room, and no others come.
 void RoomSelectScene::askToLock(const RoomDTO& room) {
     if (!room.isPurchased) return;
     auto* popup = make<CSPopupRoomSelectLock>(room.isLocked);

@@ -15,6 +15,7 @@ using namespace engine;
 static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneManager::never},
                                          [](const SceneStackInfo&) { return make<GachaScene>(); });
 
+// The player has paid for a draw, and now sees which items it has brought.
 void GachaScene::initUI() {
     SceneWick::initUI();
     gachas()->loadOldestUnseenDraw();  // sets lastDraw

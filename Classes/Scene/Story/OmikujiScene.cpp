@@ -34,6 +34,7 @@ bool OmikujiScene::showEffectAndReturnIfNeeded() {
     return RewardScene::showEffectAndReturnIfNeeded();
 }
 
+// The player draws a fortune slip, and then its seller comments on it.
 void OmikujiScene::showOmikuji() {
     pauseLines();
     auto* slips = make<CSOmikuji>(getStorySvc());

@@ -185,6 +185,7 @@ static SceneStackInfo nextScreen() {
     }
 }
 
+// The story is over.
 void StoryScene::moveToNextScene() {
     // First, the callback can mark the story as seen. Otherwise, nextScreen() could choose the same story again.
     notify(origin().callback);

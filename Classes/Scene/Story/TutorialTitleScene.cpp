@@ -20,6 +20,7 @@ bool TutorialTitleScene::init() {
     return true;
 }
 
+// Where the tutorial begins or, if the player has left the game before its end, goes on.
 static SceneStackInfo screenOf(Phase phase) {
     using enum SceneType;
     using Transition = TransitionPW::Type;

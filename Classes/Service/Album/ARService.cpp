@@ -52,6 +52,7 @@ std::vector<ARImageDTO> ARService::getSmallFigures() {
     return figures;
 }
 
+// The character, once in each of the clothes in which the player can take an AR photo of it.
 std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
     const AlbumService* album = game()->getAlbumSvc();
     std::vector<ARImageDTO> variants;

@@ -218,6 +218,7 @@ std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyCh
     });
 }
 
+// What the character gives to a player whom it loves. The album also shows the presents that are still missing.
 std::vector<AlbumPresentInfo> AlbumService::getPresenetInfoList(CharaType chara) const {
     auto isOfChara = [charaId = idOf(chara)](const auto& row) { return row.chara_id == charaId; };
     const auto received = rowsWhere<PlayerPresentEntity>(isOfChara);

@@ -110,6 +110,7 @@ SquareReport SugorokuService::grantRandomEventItems(int eventId) {
     return {fillInItems(items, find.text), find.image_path};
 }
 
+// The party has completed a lap of the event's board, which brings event items.
 SquareReport SugorokuService::grantRoundReward(int eventId) {
     const EventWordParamEntity words = events()->getSharedTexts();
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);

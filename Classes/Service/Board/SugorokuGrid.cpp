@@ -42,6 +42,7 @@ IntVec2 SugorokuGrid::tileOf(const engine::TileMap& map, const engine::ObjectGro
     return {static_cast<int>(object.position.x) / tileSize - 1, static_cast<int>(fromTop) / tileSize - 1};
 }
 
+// `text`: on which side of its square a tunnel lies, as the map file puts it.
 static std::optional<CaravanDirection> sideOf(const std::string& text) {
     using enum CaravanDirection;
     constexpr std::pair<const char*, CaravanDirection> sides[] = {
@@ -62,6 +63,7 @@ GimmickGID SugorokuGrid::kindOf(const engine::MapObject& object) const {
     return GimmickGID(Rules::mainFirstSquare + positionInList);
 }
 
+// Reads what stands on the squares, such as towns and tunnels.
 void SugorokuGrid::readSquares(const engine::TileMap& map) {
     const engine::ObjectGroup* group = map.group("square");
     if (!group) {
@@ -131,6 +133,7 @@ const TunnelInfo* SugorokuGrid::findTunnel(int otherAreaId, int tunnelId) const 
 
 // ---- Walking ----
 
+// The party walks until the road turns, or until it has to stop. Returns the number of squares.
 int SugorokuGrid::walkStraight(Walk& walk) const {
     int squares = 0;
     while (walk.stepsLeft > 0) {

@@ -86,7 +86,7 @@ private:
     int roadTileAhead(IntVec2 at, CaravanDirection direction) const;
     int endTileOf(const Walk& walk) const;
     void walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const;
-    int walkStraight(Walk& walk) const;  // returns the number of squares
+    int walkStraight(Walk& walk) const;
 
     int _areaId;
     Rules _rules;

@@ -79,7 +79,6 @@ public:
     bool isGoal(int destinationId) const;
     int getGoalAreaId() const;
     std::string getDestName() const;
-    // At least `count` towns for the roulette, in random order.
     std::vector<DestinationEntity> getDestList(std::size_t count) const;
     DestinationEntity getDestInfo(int destinationId) const;  // blank for an unknown id
     AreaEntity getAreaInfo(int areaId) const;                // blank for an unknown id
@@ -151,7 +150,7 @@ public:
     // event is under maintenance.
     SquareReport grantEventItems(int eventId, int base);  // gives `base` items, times the event's item_count_factor
     SquareReport grantRandomEventItems(int eventId);
-    SquareReport grantRoundReward(int eventId);  // for a lap of the event's board
+    SquareReport grantRoundReward(int eventId);
     // Some squares give event items for watching a video. The offer stays valid until the next one, as the video may
     // end when the party has left the square.
     SquareReport offerItemsForVideo(int eventId, int base);  // `base` times item_count_factor

@@ -213,6 +213,7 @@ static void keepPreferred(std::vector<DestinationEntity>& towns,
     if (!preferred.empty()) towns = std::move(preferred);
 }
 
+// If there are fewer towns than sectors on the roulette (`count`), some towns appear several times.
 static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count) {
     if (towns.empty()) return;
     const std::vector<DestinationEntity> originals = towns;
@@ -251,6 +252,7 @@ static std::vector<DestinationEntity> findTownsForRoulette() {
     return towns;
 }
 
+// At least `count` towns, in random order, for the roulette that draws the party's next destination.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
     const auto tutorialTown = rowById<DestinationEntity>(tutorialDestination);
     const bool isTutorial = !common()->isMainTutorialFinished();

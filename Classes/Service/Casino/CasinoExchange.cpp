@@ -63,6 +63,7 @@ static bool isListed(const CasinoExchangeItemEntity& offer, const PlayerCasinoEx
     return isOpen && (canStillBuy || hasEndDate);
 }
 
+// What the player can buy for the medals from the slot machine.
 std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     auto offers = allRows<CasinoExchangeItemEntity>();
     Stocks stocks = updateStocks(offers);

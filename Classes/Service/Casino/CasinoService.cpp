@@ -111,6 +111,7 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
     return std::nullopt;
 }
 
+// The player buys games at the slot machine.
 bool CasinoService::fillSlotCountByTicket() {
     const std::optional<CasinoCostEntity> offer = getSlotCostInfo();
     if (!isInCasinoTerm() || !offer) return false;
@@ -209,6 +210,7 @@ static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& 
     return *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param);
 }
 
+// How the character beside the slot machine reacts to a game.
 std::optional<SlotCharaEntity> CasinoService::getHostReaction(Result result) const {
     if (result == Result::Event) return std::nullopt;
     const bool isMiss = SlotLotteryService::isMiss(result);

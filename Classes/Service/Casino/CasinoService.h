@@ -54,8 +54,8 @@ public:
     static constexpr int slotGame = 1;  // the slot machine's type in the master data
     std::vector<CasinoCostEntity> getCasinoGameList() const;
     std::optional<CasinoCostEntity> getSlotCostInfo() const;  // in tickets
-    bool fillSlotCountByTicket();  // buys games; false: too few tickets, or the casino is closed
-    bool buyMoreSlotGames();       // call when no game is left; false: too few tickets, or the casino is closed
+    bool fillSlotCountByTicket();                             // false: too few tickets, or the casino is closed
+    bool buyMoreSlotGames();  // call when no game is left; false: too few tickets, or the casino is closed
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isAnyReelRotating(); }
     void setSlotPlayedFlag();   // call this when the slot machine opens
     bool countGameTowardsAd();  // call this after each game; true: show an ad now

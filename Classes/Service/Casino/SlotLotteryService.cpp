@@ -51,6 +51,7 @@ static std::optional<PictureProbDetailEntity> currentOdds() {
     return std::nullopt;
 }
 
+// Only chance decides a game: it does not matter when the player stops the reels.
 static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     struct Outcome {
         SlotLotteryService::Result result;
@@ -82,6 +83,7 @@ void SlotLotteryService::clearResultLog() {
         "type = " + std::to_string(PlayerActionLogEntity::SlotResult));
 }
 
+// In medals; below 0 for three skulls, which take some from the player.
 std::int64_t SlotLotteryService::getPrize(Result result) const {
     if (isMiss(result)) return 0;
     const int medals = casino()->getPictureInfo(getPicType(result)).medal_count;

@@ -33,7 +33,7 @@ public:
     }
     static bool isHitResult(Result result) { return !isMiss(result) && result != Result::SkullAll; }
     std::vector<PicType> getShuffledPictures() const;
-    std::int64_t getPrize(Result result) const;         // in medals; below 0 for three skulls
+    std::int64_t getPrize(Result result) const;
     std::vector<Result> getTripleCharaResults() const;  // highest prize first
 
     Result determineResult();         // also gives the player its medals; the caller has to save them

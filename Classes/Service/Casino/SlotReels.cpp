@@ -13,6 +13,7 @@ static std::vector<PicType> getShuffledPicturesExcept(PicType excluded) {
     return pictures;
 }
 
+// The pictures on which the three reels stop. The game's result is already drawn.
 static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     constexpr PicType skull = PicType::Skull;
     const std::vector<PicType> others = getShuffledPicturesExcept(skull);

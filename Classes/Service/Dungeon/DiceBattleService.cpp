@@ -25,6 +25,7 @@ static std::vector<int> withValidFaces(std::vector<int> dice) {
     return dice;
 }
 
+// Decides a turn of the battle before the player sees it: the party's attack, and then the boss's.
 const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int> dice) {
     turnInfo = {};
     turnInfo.diceNumList = withValidFaces(std::move(dice));

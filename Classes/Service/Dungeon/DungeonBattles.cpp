@@ -63,6 +63,7 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
     return isSuspended && hasBoss;
 }
 
+// Called when the board opens. Undecided: the party does not come from a battle.
 DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     const Battle* battle = findLastBattleOnCurrentFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
@@ -310,6 +311,7 @@ static bool canRetry(const Battle* battle) {
     return hasJustLost && events()->isEventMapOpen(battle->event_id);
 }
 
+// Oden is a dish that gives the party all its HP again after a loss.
 bool DungeonService::payOdenToFightOn() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;

@@ -63,6 +63,7 @@ int DungeonService::getCurrDiceBattleAfterStoryId(int eventId) const {
 
 // ---- Rewards ----
 
+// How many event items the party gets for beating the boss.
 int DungeonService::getItemCountForWin(int eventId) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     const bool isLarge = getCurrMapInfo(eventId).hasLargeBoss();
@@ -74,6 +75,7 @@ int DungeonService::getItemCountForWin(int eventId) const {
     return 0;
 }
 
+// The special reward for beating the boss is drawn from this group. 0: there is none.
 int DungeonService::getBossRewardGroupId(int eventId) const {
     const int floor = currentFloor(eventId);
     const std::string bossType = getCurrMapInfo(eventId).boss_type;

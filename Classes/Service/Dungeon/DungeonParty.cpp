@@ -102,6 +102,7 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
     return party;  // the party has the highest level, so the experience for the next level stays 0
 }
 
+// How strong the party is in battles. `experience`: how many event items it has.
 DungeonPartyParameterDTO DungeonService::getPartyParameter(int eventId, int experience) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     DungeonPartyParameterDTO party = levelAt(experience);  // sets only the level and what the next one needs

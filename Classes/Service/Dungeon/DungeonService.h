@@ -125,7 +125,7 @@ private:
     void initPlayerEventCharaListInFirstDungeon(int eventId);
 
     int getItemCountForWin(int eventId) const;
-    int getBossRewardGroupId(int eventId) const;         // 0 when the boss has no special reward
+    int getBossRewardGroupId(int eventId) const;
     std::string getBossRewardPhrase(int eventId) const;  // for the gift box
     // The items of one reward. `detailId`: its number in the group.
     std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;

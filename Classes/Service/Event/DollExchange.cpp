@@ -71,6 +71,7 @@ static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     return period;
 }
 
+// For each event whose doll tickets the player can spend now: from when to when.
 std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     std::vector<ExchangePeriod> openPeriods;
@@ -133,6 +134,7 @@ static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_v
 // For clothes, this column has their id.
 static int clothesIdOf(const EventExchangeItemEntity& offer) { return offer.furniture_L_id; }
 
+// These clothes cost doll tickets, which the player wins by a rank in the event's ranking.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::clothes)) {
@@ -266,6 +268,7 @@ void DollExchange::validateDollCount() {
     engine::dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
+// Older versions miscounted dolls and lost doll tickets. Once this is put right, the player gets a message.
 std::string DollExchange::popRecountNotice() {
     if (wereDollsRecounted) {
         wereDollsRecounted = false;

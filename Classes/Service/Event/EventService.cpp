@@ -188,6 +188,7 @@ static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay)
     if (!wasClockWrong) EventRanking::rememberRewardIfDue(progress);
 }
 
+// The event has opened again since the player's last visit.
 void EventService::beginNextOpening(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     const bool isDungeonUnfinished = kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
@@ -213,6 +214,7 @@ void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     transaction.commit();
 }
 
+// The player comes to the event for the first time, or for the first time since it has opened again.
 void EventService::beginEvent(int eventId) {
     const int openingDay = getOpeningDay(eventId);
     PlayerEventEntity* before = findProgress(eventId);

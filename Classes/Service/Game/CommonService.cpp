@@ -146,6 +146,7 @@ void CommonService::setUnderMaintenance(bool isMaintenance) {
     if (hasEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
 }
 
+// The master data are prices, events and all else that the server can change without a new version of the app.
 void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // in fact, the time of the last check
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
@@ -256,6 +257,7 @@ static void reportWatchedVideos(int count, bool hasSpecialLimit) {
     if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
 }
 
+// On a new day, the player can watch all reward videos again.
 void CommonService::recoverVideoCount() {
     const int dailyCount = _videoLimit ? _videoLimit->video_limit_count : game()->getCommonParam().max_video_count;
     const bool isFirstDay = player().next_video_count_recover_at == 0;

@@ -29,6 +29,7 @@ bool SettingService::switchAutoStop() {
     return settings.is_auto_stop_slot;
 }
 
+// For the player's mail to the support team, which has to know the phone.
 static std::string fillInDevice(std::string text) {
     using PWUtils::StringUtil::replaceWord;
     namespace device = NativeExt::CommonNativeBridge;

@@ -82,6 +82,7 @@ void NotiService::updateRealClothesNewStatus(int storyChara) {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*albumPage);
 }
 
+// Whether the menu marks the shop as "new".
 bool NotiService::hasNewShopInfo() const {
     if (game()->getGachaSvc()->hasUnseenDraw()) return true;  // a draw that was paid for, but never shown
     const auto gachas = game()->getGachaSvc()->getActiveGachaList();

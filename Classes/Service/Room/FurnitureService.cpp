@@ -197,6 +197,7 @@ void FurnitureService::sell(int furnitureId) {
     if (piece) _pieces.remove({piece->id});
 }
 
+// `counts`: how many pieces the player loses of each kind of furniture.
 static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEntity>& pieces,
                                          const std::map<int, int>& counts) {
     std::vector<int> pieceIds;
@@ -212,6 +213,7 @@ static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEnti
     return pieceIds;
 }
 
+// Furniture can be withdrawn from the game, or be taken back from a single player.
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;
     const std::vector<int> pieceIds = findNewestPieces(_pieces.rows(), counts);

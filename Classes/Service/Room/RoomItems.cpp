@@ -126,6 +126,7 @@ template <class PlayerRow> static int countCopies(const PlayerTableCache<PlayerR
     return owned ? owned->count : 0;
 }
 
+// The copies that the player owns, whether they are placed in a room or not.
 int RoomItems::getTotalCount(const MakeOverItemDTO& item) const {
     switch (item.type) {
     case MakeOverItemType::Furniture: return getFurniture(item).ownedCount;

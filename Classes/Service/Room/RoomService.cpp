@@ -121,6 +121,7 @@ static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType side) {
     return side == RoomService::PosterPosType::First ? room.poster_1_id : room.poster_2_id;
 }
 
+// Each room has frames for two posters, one on each side.
 void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
@@ -192,6 +193,7 @@ void RoomService::endVisitsAndSaveRooms(const std::vector<int>& pieceIds) {
     savePlayerRoomInfo();
 }
 
+// The player clears the room. Visitors leave with the furniture that has attracted them.
 void RoomService::removeAllMakeOverItems(int roomId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;

@@ -102,10 +102,10 @@ public:
 private:
     void ensureUnusedWallpaperCopy(int bgId);
     void chargeForVisits(const std::vector<PlayerVisitCharaHistoryEntity>& endedVisits);
-    void chargeForVisit(PlayerVisitCharaHistoryEntity visit);  // also adds the love that the visit has brought
-    void saveHistory();                                        // only the latest visits to each room
-    void savePlayerVisitCharaInfo();                           // the plan of visits
-    void savePlayerRoomInfo();                                 // the rooms and the plan of visits
+    void chargeForVisit(PlayerVisitCharaHistoryEntity visit);
+    void saveHistory();
+    void savePlayerVisitCharaInfo();  // the plan of visits
+    void savePlayerRoomInfo();        // the rooms and the plan of visits
     bool hasNewVisitor(bool ignoresCurrentRoom) const;
     void watchForVisitors(const char* timerName, bool ignoresCurrentRoom);
 

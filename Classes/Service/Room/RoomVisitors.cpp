@@ -48,6 +48,7 @@ std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
     return presents;
 }
 
+// When the player enters the room, these visitors give their presents.
 std::vector<RoomService::Giver> RoomService::getVisitorsWithPresents(int roomId) const {
     std::vector<Giver> givers;
     const std::int64_t now = getNow();
@@ -126,6 +127,7 @@ bool RoomService::hasNewVisitor(bool ignoresCurrentRoom) const {
     });
 }
 
+// While there is a visitor whom the player has not seen yet, the screen shows a hint.
 void RoomService::watchForVisitors(const char* timerName, bool ignoresCurrentRoom) {
     auto check = [this, ignoresCurrentRoom, hadVisitor = false](float) mutable {
         const bool hasVisitor = hasNewVisitor(ignoresCurrentRoom);
@@ -159,6 +161,7 @@ std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now
     return arrivals;
 }
 
+// At these times, the phone warns the player of sub characters, who come uninvited and steal money.
 std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
     std::map<std::string, std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getSlots()) {
@@ -181,6 +184,7 @@ template <class Comment> static std::string chooseComment(int Comment::* column,
     return chosen ? chosen->comment : "";
 }
 
+// In the list of past visits, each visitor makes a remark.
 static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& visit) {
     const bool isSubChara = visit.sub_chara_id > 0;
     if (isSubChara) {
@@ -191,6 +195,7 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
     return {visit, name, chooseComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
 }
 
+// A popup tells the player who has visited the room since the last time.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
     // The visitors' comments are drawn at random, which must not change the next throws of the die.
     engine::ScopedRandomSequence ownSequence;

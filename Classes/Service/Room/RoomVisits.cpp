@@ -42,6 +42,7 @@ void RoomService::savePlayerRoomInfo() {
     transaction.commit();
 }
 
+// The past visits of which the player has not been told yet: for each room, only the latest ones.
 void RoomService::saveHistory() {
     std::map<int, std::size_t> countByRoom;
     std::vector<int> tooOld;
@@ -90,6 +91,7 @@ void RoomService::updateTutorialVisitPlan() {
     savePlayerRoomInfo();
 }
 
+// At the end of a visit, the player pays for it, and the visitor loves the player more.
 void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
     CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
     const int addedLove = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
@@ -142,6 +144,7 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
 
 static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
 
+// The debug menu can simulate who would visit the rooms.
 static void prepareSimulation(VisitSimulation& simulation) {
     simulation.plan.cancelAllVisits();
     for (const auto& [id, room] : game()->_playerRoomList.rows()) simulation.rooms.add(room);

@@ -63,6 +63,7 @@ void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     }
 }
 
+// Each piece of furniture attracts certain visitors. For each of them, a slot holds the next visit.
 void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
     // True if the furniture takes only one visitor, or one set of visitors, at a time.
     const bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
@@ -220,6 +221,7 @@ static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
     return visit.leaveAt != 0 && visit.leaveAt <= now;
 }
 
+// Visitors whose time is over leave. The caller then charges the player for their visits.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> endedVisits;
     for (VisitCharaDTO& visit : _slots) {
@@ -321,6 +323,7 @@ static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
+// A sub character comes uninvited, and takes the place of the visitor to whom the slot belongs.
 bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, std::int64_t now) {
     const int seat = getFreeSeats(slot, now).takeAny();
     if (seat == 0) return false;  // all seats are taken

@@ -26,7 +26,7 @@ public:
     std::vector<PlayerVisitCharaEntity> makeRows();  // for the save; also gives new slots their ids
 
     // ---- Planning ----
-    // Ends the visits whose time is over, and returns them with their price and love.
+    // Returns the ended visits, with their price and love.
     std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& rooms);
     // Plans as many visits as `money` can pay.
     bool update(std::int64_t now, Rooms& rooms, std::int64_t money);  // false: nothing has changed

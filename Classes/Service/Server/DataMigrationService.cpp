@@ -44,6 +44,7 @@ static std::string dateText(const char* format, std::int64_t time) {
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }
 
+// In the cloud storage, where players' saves are uploaded.
 static std::string folderOf(Target target) {
     const std::string &shared = settings().migrationBucket, &regularBackups = settings().backupBucket;
     switch (target) {
@@ -152,6 +153,7 @@ static void logPhotosLeftBehind(tamberlink::LogType type) {
     api()->requestMigrateFileSizeLog(type, static_cast<long>(bytes / 1024), count);
 }
 
+// The player wants to move to another device, and will type this id there.
 void DataMigrationService::generateMigrationID(Done done) {
     api()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
         const bool isUsable = id && CloudStorage::isFileName(*id);  // the uploaded file is named after the id
@@ -237,6 +239,7 @@ void DataMigrationService::reuploadIfOutdated() {
     });
 }
 
+// Once the player has moved to another device, the game goes on only there.
 void DataMigrationService::confirmMigrationProgress(Done done) {
     if (!hasMigrationId()) return reportLater(done, NotMoved);
     api()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
@@ -279,6 +282,7 @@ void DataMigrationService::validateForMigrate(const std::string& id,
 // The numbers are for the server's log.
 enum class DownloadProblem { None = 0, NoAnswer = 1, InvalidSave = 2, NotWritten = 4 };
 
+// The save of the player's old device has arrived on the new one.
 static DownloadProblem storeDownload(const HttpResponse& response) {
     using enum DownloadProblem;
     if (!response.succeeded || response.status != 200) return NoAnswer;
@@ -597,6 +601,7 @@ static void uploadForSupport(std::vector<File> files, std::function<void(bool ar
     });
 }
 
+// The player tells this id to the support team, which then finds the uploaded save.
 static std::string drawSupportId() {
     constexpr std::size_t length = 8;
     const std::string letters =

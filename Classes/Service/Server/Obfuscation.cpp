@@ -6,6 +6,7 @@ std::string makeObfuscatedString(long long value, const std::string& token) {
     return PWUtils::StringUtil::encryptText(token + "," + std::to_string(value));
 }
 
+// The server sends some numbers encrypted, such as how many coins the player has.
 std::optional<int> parseObfuscatedString(const std::string& text, const std::string& token) {
     const std::string plain = PWUtils::StringUtil::decryptText(text);  // "TOKEN,NUMBER"
     const std::string prefix = token + ",";

@@ -166,6 +166,7 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
     });
 }
 
+// Notes what the pack of coins holds now, as the player may pay only days later. Then opens the store.
 void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
     // The receipt of an older purchase may just have used up the last pack of a sale.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;

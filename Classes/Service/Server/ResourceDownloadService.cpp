@@ -59,6 +59,7 @@ bool ResourceDownloadService::init() {
     return true;
 }
 
+// The packs have the game's pictures, layouts and sounds. This does not download them yet.
 void ResourceDownloadService::openPacks() {
     _packs.clear();
     for (const char* name : packNames) {
@@ -92,6 +93,7 @@ int ResourceDownloadService::countDuePacks() const {
     return static_cast<int>(std::count_if(_packs.begin(), _packs.end(), isDue));
 }
 
+// The player sees the size before the download begins.
 std::size_t ResourceDownloadService::getDownloadSize() const {
     std::size_t bytes = 0;
     for (auto& pack : _packs) {
@@ -151,6 +153,7 @@ void ResourceDownloadService::reloadResources() {
     startUpdate();
 }
 
+// Called during the download of the game's files, whose progress the title screen shows.
 void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float percent) {
     using enum Pack::Event;
     switch (event) {

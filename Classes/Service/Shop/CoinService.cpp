@@ -264,6 +264,7 @@ void CoinService::onCountsReceived(const Counts& counts) {
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
 
+// The new counts of coins show that these deals, such as purchases, were carried out: the player gets the goods.
 void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vector<Deal>& carriedOut) {
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal(carriedOut);
@@ -323,6 +324,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
+// The receipt proves to the server that the player has paid for the pack. It then adds the coins.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
     const bool wereCountsCertain = _areCountsCertain;
@@ -400,6 +402,7 @@ void CoinService::reportFailure(const Answered& done) {
     post([done] { notify(done, Outcome::Failed); });
 }
 
+// The number of coins is still unknown: whatever has waited for it, such as a purchase, fails, too.
 void CoinService::reportFailureToAll(const Answered& done) {
     requestCountsAgainLater();
     const std::vector<Waiting> callers = std::exchange(_waiting, {});

@@ -46,6 +46,7 @@ std::optional<Compensation> readCompensation(int itemNumber, int amount) {
 
 }  // namespace
 
+// Puts a gift into the gift box that makes up for a fault of the game.
 bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
     const bool wasAdded = rowById<PlayerCompensationEntity>(id).has_value();
     if (wasAdded) return true;

@@ -86,6 +86,7 @@ std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType, std::
     return toBonusItems(getCoinBonuses(time, packType));
 }
 
+// Asked before the player pays: else a pack of coins could come without the gifts that the shop has shown.
 bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t seenAt) const {
     if (!game()->isUnlockedCommon(pack, getNow())) return false;
     const auto bonusesThen = getCoinBonuses(seenAt, pack.type);
@@ -95,6 +96,7 @@ bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t se
     });
 }
 
+// During a campaign, packs of coins come with gifts.
 void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) {
     const auto bonuses = getCoinBonuses(boughtAt, packType);
     if (bonuses.empty()) return;
@@ -106,6 +108,7 @@ void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) 
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
 }
 
+// Packs of coins can come with gifts, of which a popup tells the player.
 std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
     if (db::hasSavingStopped()) return std::nullopt;  // else the same bonus would be shown again and again
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {

@@ -103,6 +103,7 @@ static void sortForShow(Items& drawn) {
     if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());
 }
 
+// Chance decides what the player gets from the gacha.
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
     Items drawn;
     if (kind == Kind::Ten) {
@@ -171,6 +172,7 @@ std::string GachaDraw::serialize() const {
     return toJson(draw).serialize();
 }
 
+// Reads a drawn item, which the save keeps until the player has seen it.
 static std::optional<GachaItemDTO> parseItem(const value& entry) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(readNumber(entry, "code"));
     const auto roomItem = ZutaUtils::DataUtil::getMOItem(type, id);
@@ -182,6 +184,7 @@ static std::optional<GachaItemDTO> parseItem(const value& entry) {
     return item;
 }
 
+// What the player gets besides the drawn items.
 static BonusItemDTO parseBonus(const value& entry) {
     CommonItemEntity item;
     item.item_type = TextNumberJson::member(entry, "type").to_str();
@@ -320,6 +323,7 @@ static void markDailyDrawn(PlayerGachaHistoryEntity& history, std::int64_t drawn
     game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw was made before today
 }
 
+// What the player can draw next depends on this: the daily draw is used up, and a step-up gacha moves on.
 static void updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
     histories.add({.id = draw.gachaId});  // has no effect if there is a history already
@@ -337,6 +341,7 @@ static void recordDraw(const GachaDraw& draw) {
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
 }
 
+// Called once the player has paid for the draw, maybe after a restart: so the items come from a stored text.
 void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     std::optional<GachaDraw> draw = GachaDraw::parse(storedDraw);
     if (!draw) {  // only this text names the items, so there is nothing to grant

@@ -62,6 +62,7 @@ static GachaItemDTO toGachaItem(const GachaItemEntity& row) {
     return item;
 }
 
+// The player can look up the odds in per cent. The rows only have weights.
 static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     double sum = 0;
     for (const GachaItemEntity& row : rows) sum += row.prob;
@@ -96,6 +97,7 @@ std::vector<StepGachaBaseEntity> GachaService::getStepUpGachaBaseInfoList(int ga
     return openRowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gachaId; });
 }
 
+// The player's next draw from a step-up gacha, where each draw has its own price and odds.
 std::optional<StepGachaBaseEntity> GachaService::getCurrentStep(int gachaId) const {
     const PlayerGachaHistoryEntity* history = histories().find(gachaId);
     if (!history) return std::nullopt;  // no history yet: the shop has not listed this gacha
@@ -122,6 +124,7 @@ static Items getItemsWithStepOdds(int gachaId, int stepCount) {
     return withOdds(rows);
 }
 
+// Some steps of a step-up gacha have better odds than the others.
 Items GachaService::getStepGachaItemInfoList(int gachaId) const {
     const std::optional<StepGachaBaseEntity> step = getCurrentStep(gachaId);
     if (step && step->hasBetterOdds()) {

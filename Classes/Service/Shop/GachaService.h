@@ -42,7 +42,7 @@ public:
     // ---- Draws ----
     // To be paid by CoinService::useAddupCoins. nullopt: not possible now.
     [[nodiscard]] std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
-    void grant(const std::string& storedDraw, CoinType coinType);  // once the draw is paid, maybe after a restart
+    void grant(const std::string& storedDraw, CoinType coinType);
     GachaDraw lastDraw;
 
     // A cheaper draw, once a day and only for paid coins.
@@ -78,8 +78,8 @@ public:
     bool hasUnseenDraw() const;
     bool loadOldestUnseenDraw();  // copies it to lastDraw; false: there is none
     void markDrawSeen();          // marks lastDraw
-    // Packs of coins can come with gifts. Returns those of one pack until markCoinBonusSeen() is called, then those of
-    // the next. nullopt: the player has seen all gifts.
+    // The gifts of one pack of coins until markCoinBonusSeen() is called, then those of the next. nullopt: the player
+    // has seen all.
     std::optional<std::vector<BonusItemDTO>> loadUnseenCoinBonus();
     void markCoinBonusSeen();
 

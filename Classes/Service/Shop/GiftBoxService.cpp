@@ -179,6 +179,7 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     return gifts;
 }
 
+// When the player has received gifts, the open gift box still lists them, now as received.
 std::vector<GiftDTO> GiftBoxService::getCurrentState(const std::vector<GiftDTO>& listed) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
     std::vector<GiftDTO> reloaded;

@@ -15,6 +15,7 @@ std::string ItemUtil::getItemUnit(std::string_view code) { return Goods::of(code
 std::string ItemUtil::getItemImagePath(std::string_view code) { return Goods::of(code).image; }
 std::string ItemUtil::getLoginItemImagePath(std::string_view code) { return Goods::of(code).loginImage; }
 
+// Such as "ソファ1個" (one sofa).
 static std::string describeReward(const BonusItemDTO& reward) {
     const Goods& goods = Goods::of(reward.item_type);
     if (reward.item_type == GoodsCode::clothes) {

@@ -42,6 +42,7 @@ void CoinService::expectCoinChange(int paidCoins, int freeCoins) {
                                     {std::to_string(paidCoins), std::to_string(freeCoins)});
 }
 
+// After a day without an answer, the server will not carry out a deal, such as a purchase, any more.
 void CoinService::deleteExpiredDeals() {
     constexpr std::int64_t day = 86'400;
     for (const Deal& deal : allRows<Deal>()) {

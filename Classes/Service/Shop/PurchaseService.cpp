@@ -40,6 +40,7 @@ static bool wasOnSale(const VirtualCoinSaleEntity& sale, std::int64_t time) {
     return sale.is_open && game()->isUnlockedCommon(sale, time);
 }
 
+// A pack's coins and price change from sale to sale: the time tells in which one the player has bought it.
 template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t time) {
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
@@ -107,6 +108,7 @@ void PurchaseService::execPurchasing(int packType, std::function<void()> failed,
     execPurchasingRequest(getPurchaseItemId(packType), std::move(failed), std::move(done));
 }
 
+// The phone's store opens, where the player pays.
 void PurchaseService::execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                             std::function<void()> done) {
     auto onPaid = [done = std::move(done)](const std::string& transaction) {

@@ -154,6 +154,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
     return CoinPurchase{ItemCode::RoomExtension + room.id};
 }
 
+// An extension makes the room larger.
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     const Price price = getExtensionPrice(room);
     if (!canExtend(room.id) || !price.isAffordableInTickets()) return false;
@@ -169,6 +170,7 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
 
 // ---- The item shop ----
 
+// The item shop's offers, which cost coins.
 std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
     for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {

@@ -16,6 +16,7 @@ void OmikujiService::loadStoryData() {
     startLinesForSlip(beforeDraw);
 }
 
+// In a town, the player draws a fortune slip (omikuji), which also decides the reward.
 OmikujiService::OmikujiType OmikujiService::chooseSlip() const {
     using enum OmikujiType;
     if (_fixedSlip != None) return _fixedSlip;

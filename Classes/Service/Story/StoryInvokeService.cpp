@@ -122,6 +122,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
 
 // ---- Special stories ----
 
+// From now on, the player can read the story again in the story list.
 static void unlockSpecialStory(int storyId) {
     const auto unlocked = allRows<PlayerGoalSpecialStoryEntity>();
     const bool isUnlocked = std::ranges::count(unlocked, storyId, &PlayerGoalSpecialStoryEntity::story_id) > 0;
@@ -162,6 +163,7 @@ std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() cons
     return {};
 }
 
+// A limited story can be read only for a while, so it plays before the board opens.
 bool StoryInvokeService::prepareTimeLimitedStory() {
     const std::optional<LimitedStoryEntity> story = getLimitedStoryInfo();
     if (!story) return false;

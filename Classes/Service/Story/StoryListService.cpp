@@ -79,6 +79,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const
     return groups;
 }
 
+// An entry in the story list. The player can read it once the character has travelled enough.
 static GoalStoryInfo makeCharaStory(const TripRewardEntity& reward, int episode) {
     const int storyId = reward.reward_value;
     const bool isLevelReached = game()->getPlayerCharaInfo(reward.chara_id).trip_level >= reward.level;
@@ -97,6 +98,7 @@ static int findUsualClothes(const CharaEntity& chara) {
     return chara.default_clothes_id;
 }
 
+// Characters earn these stories by travelling, as rewards for their levels.
 std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const {
     const auto rewards = rowsWhere<TripRewardEntity>(
         [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; });

@@ -12,6 +12,7 @@ StoryReward::StoryReward(const std::string& amounts) {
     coins = numbers[2];
 }
 
+// The reward of a quiz or a fortune slip (omikuji).
 void StoryReward::give(tamberlink::GCoinID reason) const {
     Transaction transaction;
     sugoroku()->increaseTicket(tickets);

@@ -24,6 +24,7 @@ CSCommonShareAlert::CSCommonShareAlert(kShareType network, std::string imagePath
     : PopupCsb("alert_button_send", "alert_button_cancel", "csb/android_share/common_share_alert.csb"),
       _network(network), _imagePath(std::move(imagePath)), _message(std::move(message)) {}
 
+// From here, the social network's app opens, with the picture and the player's message.
 bool CSCommonShareAlert::init() {
     PopupCsb::init();
     constexpr float layoutWidth = 960;  // the layout was made for a wider screen than the game has

@@ -78,6 +78,7 @@ void CSPopupShare::onExit() {
 
 void CSPopupShare::update(float) { updateReward(); }
 
+// Says that the next post earns tickets, or how long the player has to wait until one does.
 void CSPopupShare::updateReward() {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
@@ -112,6 +113,7 @@ void CSPopupShare::addBtnEvent() {
     addButton("//btn_LINE", [this] { share(Line); });
 }
 
+// Each post contains a link to the game.
 static std::string linkFor(CSCommonShareAlert::kShareType network) {
     using enum CSCommonShareAlert::kShareType;
     const WordParamEntity& words = game()->getWordParam();
@@ -130,6 +132,7 @@ static void rewardPost(const std::function<void()>& onReturn) {
     ShareNativeBridge::setCallFunc(onReturn);
 }
 
+// Posts nothing yet: the player first sees the message, and can change it.
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const std::string message = game()->getWordParam().default_share_text + " " + linkFor(network);
     auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
@@ -141,6 +144,7 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
     return alert;
 }
 
+// When the player comes back from the social network, says how many tickets the post has earned.
 void CSPopupShare::showReward() {
     const std::string tickets = ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket);
     const std::string count = std::to_string(game()->getCommonParam().share_incentive_gift_count);

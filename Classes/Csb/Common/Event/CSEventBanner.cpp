@@ -114,6 +114,7 @@ void CSEventBanner::show() {
     }
 }
 
+// The event is over, but the player can still collect its rewards.
 void CSEventBanner::showEndedEvent(int eventId) {
     _currentBanner.type = Kind::Event;
     _currentBanner.state = State::Rewarding;

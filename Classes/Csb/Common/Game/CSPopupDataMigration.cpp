@@ -29,6 +29,7 @@ void CSPopupDataMigration::setText(const std::string& node, const std::string& t
     need<Text>(getCsb(), "//" + node)->setText(text);
 }
 
+// The player moves the game to another phone in several steps, each with a popup of its own.
 bool CSPopupDataMigration::init() {
     BasePopup::init();
     switch (_type) {
@@ -43,6 +44,7 @@ bool CSPopupDataMigration::init() {
     return true;
 }
 
+// What the player should know before moving the game to another phone.
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
@@ -102,6 +104,7 @@ void CSPopupDataMigration::showReason(const std::string& reason) {
     text->setText(reason);
 }
 
+// Before taking over the game from another phone, the player has to tick each of these texts.
 void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     auto setLabel = [&](const std::string& node, const std::string& label) {
         setText(node, PWUtils::StringUtil::replaceWord(label, "{DATE}", date));

@@ -29,6 +29,7 @@ void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
     });
 }
 
+// This ad replaces a video that cannot be shown. The player can close it when the bar is full.
 void CSPopupInterstitialVideoFailedAd::update(float seconds) {
     const float secondsToWait = game()->getCommonParam().failed_video_interstitial_interval_android;
     auto* bar = need<LoadingBar>(getCsb(), "//LoadingBar");

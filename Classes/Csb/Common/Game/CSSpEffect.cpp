@@ -11,6 +11,7 @@ std::string CSSpEffect::formatAttackBonus(double bonus) {
     return "a" + std::to_string(percent) + "%";
 }
 
+// Some clothes make the party stronger in a dungeon. This label says by how much.
 bool CSSpEffect::init() {
     BaseCsb::init();
     const bool raisesAttack = _bonus.atkBonusPer > 0, raisesHealth = _bonus.hpBonus > 0;

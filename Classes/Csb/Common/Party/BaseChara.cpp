@@ -23,6 +23,7 @@ void BaseChara::prepareLoadedLayout() {
     setShy(false);
 }
 
+// Each piece is a sprite that gets another picture when the figure changes clothes.
 static void collectPieces(const Node* partOfFigure, std::vector<Sprite*>& pieces) {
     for (auto& child : partOfFigure->children()) {
         const bool isGroup = !child->children().empty();
@@ -100,6 +101,7 @@ static const char* animationOf(BaseChara::FaceType face) {
     return "";
 }
 
+// Moves the whole figure, not only its face.
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     _face = face;
     if (face == FaceType::Wait) {

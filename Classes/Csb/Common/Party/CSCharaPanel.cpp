@@ -9,6 +9,7 @@ using namespace engine;
 CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid, Node* layoutNode)
     : BaseCsb("CS_change.csb", layoutNode), _index(index), _chara(chara), _state(state), _grid(grid) {}
 
+// The card shows a character and, as a number, the character's place in the party.
 bool CSCharaPanel::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "angle/all/collision")->setTouchFunction([this](Widget*, TouchPhase phase) {

@@ -6,6 +6,7 @@ bool OutlineGuideChara::init() {
     return true;
 }
 
+// For popups in which the character is there at once, without the entrance that show() plays.
 void OutlineGuideChara::replacePlaceholder(engine::Node* placeholder) {
     if (!placeholder->parent()) return;  // need() returns such a node if the layout lacks the wanted one
     setAnchor(placeholder->anchor());

@@ -16,6 +16,7 @@ using namespace engine;
 
 static constexpr float pictureSide = 142;  // the picture has to fit into a square
 
+// The cell is still empty: only some items have stars, a count or a stamp.
 bool CSMakeOverItem::init() {
     BaseCsb::init();
     _content = need(getCsb(), "angle/all");
@@ -111,6 +112,7 @@ float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale()
 
 // ---- The item shown ----
 
+// Shows a room item in this cell, or only updates its marks.
 void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     const bool isOtherItem = !_picture || !item.isTarget(_item);
     if (isOtherItem) {
@@ -125,6 +127,7 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     _newMark->setVisible(item.isNew && !hasBonus);  // the cell has room for only one of the two marks
 }
 
+// Some items, placed in a room, bring the player more event items. The badge shows how many percent more.
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     const int id = item.getCommonMakeOverItemEntity().id;
     const auto bonus = events()->getEventFactorInfo(item.type, id);
@@ -162,6 +165,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
         showCountedReward(code, count);
 }
 
+// For a reward such as money or tickets, of which the player gets `count`.
 void CSMakeOverItem::showCountedReward(const std::string& code, int count) {
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
     if (picture.empty()) {  // only a newer version of the app knows this kind

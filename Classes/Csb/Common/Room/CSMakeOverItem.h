@@ -59,6 +59,5 @@ private:
     MakeOverItemDTO _item;
 };
 
-// Some items, placed in a room, raise the number of event items that the player collects. The badge shows by how many
-// percent. For an item without this bonus, hides the badge and returns false.
+// For an item without a bonus in an event, hides the badge and returns false.
 bool showEventBonus(engine::Node* badge, const MakeOverItemDTO& item);

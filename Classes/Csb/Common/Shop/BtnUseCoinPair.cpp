@@ -80,6 +80,7 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
     openPopup(this, question);
 }
 
+// The player has confirmed: the server takes the whole price in coins of one kind.
 void BtnUseCoinPair::spendCoins(CoinType kind) {
     if (!preparePurchase || !canPay(kind)) return;  // the counts may have changed since the tap
     const std::optional<CoinPurchase> purchase = preparePurchase();

@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// A row in the list of extra rewards that a gacha's draw or a defeated boss has brought.
 bool CSBonusItem::init() {
     BaseCsb::init();
     auto* name = need<Text>(getCsb(), "Text_01");

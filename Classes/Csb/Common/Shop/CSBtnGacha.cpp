@@ -41,6 +41,7 @@ static void showLabel(Node* layoutNode, const CSBtnGacha::Label& label) {
     picture->setVisible(hasPicture);
 }
 
+// `type`: what a tap does, such as to draw an item, or to open the coin shop if the player has too few coins.
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmedOpacity = 76;
     const bool canBeTapped = type != Waiting && type != DrawnToday;

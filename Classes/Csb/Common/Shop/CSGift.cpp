@@ -2,6 +2,7 @@
 
 using namespace engine;
 
+// The picture of a gift in the gift box, with its amount.
 bool CSGift::init() {
     CSMakeOverItem::init();
     initUIByType(_gift.type, _gift.amount, /*item=*/_gift.item, _gift.item.clothes);

@@ -38,6 +38,7 @@ static std::string formatGiftDay(std::int64_t time) {
     return std::to_string(year) + "/" + std::to_string(month) + "/" + std::to_string(date.tm_mday);
 }
 
+// Also makes the row high enough for the gift's message.
 static void setTexts(Node* row, const GiftDTO& gift) {
     constexpr float gapBelowTitle = 5, lowerMargin = 20;
     auto* title = need<Text>(row, "Text_01");

@@ -21,6 +21,7 @@ bool CSPopupBonus::init() {
 
 static constexpr const char* openTimer = "let_prize_be_seen";
 
+// Waits for a second or a tap, so that the player first sees the prize or the victory behind the popup.
 void CSPopupBonus::show(std::function<void()> shown) {
     constexpr float secondsToWait = 1;
     getCsb()->setVisible(false);

@@ -6,8 +6,7 @@ namespace engine {
 class ListView;
 }
 
-// The extra rewards of a gacha's draw or a defeated boss, which are in the gift box now. show() waits for a second or a
-// tap, so that the prize or the victory is seen first.
+// The extra rewards of a gacha's draw or a defeated boss, which are in the gift box now.
 class CSPopupBonus : public BasePopup {
 public:
     // `text`: what the rewards are for; "" keeps the layout's.

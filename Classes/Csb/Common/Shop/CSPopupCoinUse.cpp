@@ -26,6 +26,7 @@ static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
     return {};
 }
 
+// What the player has to confirm before paying.
 std::string CSPopupCoinUse::question(Type type) {
     using enum CSPopupCoinUse::Type;
     const RoomParamEntity& texts = game()->getRoomParam();
@@ -98,6 +99,7 @@ void CSPopupCoinUse::updateButton(bool isLacking) {
     }
 }
 
+// The popup's text: it asks whether to pay these coins, or says how many are lacking.
 static std::string describeShares(const CoinShares& shares) {
     if (shares.lacking > 0)
         return replaceWord(game()->getRoomParam().pcoin_lack_text, "{pcoin}", std::to_string(shares.lacking));

@@ -28,6 +28,7 @@ bool CSPopupMenuGift::init() {
     return true;
 }
 
+// Called when a gift scrolls into view. Its row takes the cell of one that has left the view.
 Node* CSPopupMenuGift::makeRow(int index) {
     Node* cell = _list->reusableCell();
     if (!cell) cell = make<Node>();

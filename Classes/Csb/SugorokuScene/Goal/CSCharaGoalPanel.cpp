@@ -12,6 +12,7 @@ static constexpr CharaGrid grid{.cardSize = {170, 260}, .spacing = 25, .topMargi
 CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
     : CSCharaPanel(index, charaOf(chara.id), chara.state ? State::Goal : State::GoalUnselected, grid), _info(chara) {}
 
+// When the party has arrived, a card for each character shows the experience earned on the trip.
 bool CSCharaGoalPanel::init() {
     CSCharaPanel::init();
     setTouchEnabled(false);  // on other screens, a tap on such a card chooses the character
@@ -30,6 +31,7 @@ static float sumExperience(const std::vector<ExpBarActionInfo>& steps) {
     return sum;
 }
 
+// After a trip, the player watches the character gain experience, level by level.
 void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     _steps = std::move(steps);
     if (_steps.empty()) return;

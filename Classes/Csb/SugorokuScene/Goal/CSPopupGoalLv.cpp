@@ -68,6 +68,7 @@ static void growDownwards(SimpleCsb* row, ListView* list, float amount) {
     row->getCsb()->setY(amount);  // y counts from the lower edge, so this keeps the content at the upper edge
 }
 
+// What a character gets for the levels that the trip has brought.
 static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
     constexpr float roomForDottedLine = 10;
     auto* row = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
@@ -83,6 +84,7 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     return row;
 }
 
+// After a trip, lists what the characters get for new levels. A tap on the list leads on, as one anywhere else does.
 bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");

@@ -4,8 +4,7 @@
 #include "Module/UI/BasePopup.h"
 #include <map>
 
-// The rewards for new trip levels, with a row for each character. A tap anywhere leads to the next step of the arrival;
-// the list, which keeps its taps, sends GameEvent::letGoalPopupPhaseProceed for that.
+// The rewards for new trip levels, with a row for each character.
 class CSPopupGoalLv : public BasePopup {
 public:
     using Rewards = std::map<CharaType, std::vector<TripRewardEntity>>;

@@ -21,6 +21,7 @@ void GoalEffect::onEnterTransitionDidFinish() {
     listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
 }
 
+// The party has reached its destination. Its leader cheers, and then each tap leads on.
 void GoalEffect::startEffect() {
     constexpr float maxMove = 40;
     _scene->getCollision()->setTouchFunction([this](Widget* widget, TouchPhase phase) {
@@ -36,6 +37,7 @@ void GoalEffect::waitForTap(OnTap action) {
     _isWaitingForTap = true;
 }
 
+// Called at each tap while the player sees what the trip has brought.
 void GoalEffect::proceedToNextPhase() {
     if (!_isWaitingForTap) return;
     _isWaitingForTap = false;
@@ -49,6 +51,7 @@ void GoalEffect::proceedToNextPhase() {
     }
 }
 
+// Gives the player what the trip has earned, tickets and experience, and shows it.
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
     _earnings = sugoroku()->grantGoalRewards();
@@ -77,6 +80,7 @@ void GoalEffect::openLevelRewards() {
     });
 }
 
+// The arrival is over. If the town has no story to tell, a roulette chooses the party's next destination.
 void GoalEffect::moveToNextStory() {
     stories()->arriveAtGoal();  // also saves what the trip has earned
     const bool hasSpecialStory = stories()->canStartGoalSPStory();

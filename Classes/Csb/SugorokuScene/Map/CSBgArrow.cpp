@@ -22,6 +22,7 @@ bool CSBgArrow::init() {
     return true;
 }
 
+// The player touches an arrow to choose the road that the party takes.
 void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     auto* arrow = make<CSMapArrow>(info.direction);
     if (info.direction == _directionToGoal) arrow->setPinkImage();
@@ -53,6 +54,7 @@ void CSBgArrow::setCaravanPos(Vec2 caravanPos) {
     need(getCsb(), "collision_BG")->setPosition(-scrolled);
 }
 
+// The arrows appear around the party (the "caravan"), which waits for the player to choose a road.
 void CSBgArrow::show(Vec2 caravanPos) {
     _firstCaravanPos = caravanPos;  // setCaravanPos() measures from here how far the board has scrolled
     setCaravanPos(caravanPos);

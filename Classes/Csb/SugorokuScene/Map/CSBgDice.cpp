@@ -59,6 +59,7 @@ void CSBgDice::setAutoModeSwitchVisible(bool visible) {
     if (visible) addAutoModeSwitch();
 }
 
+// With this switch, the player lets the game throw the dice.
 void CSBgDice::addAutoModeSwitch() {
     _autoSwitch = make<CSSwitchOnOff>();
     _autoSwitch->setTextSprite(CSSwitchOnOff::SwitchType::Auto);
@@ -106,6 +107,7 @@ void CSBgDice::hideDice() {
     SettingService::applyFrameRate();  // back to the usual rate
 }
 
+// The player throws the dice with a flick of the finger.
 void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     constexpr float minDistance = 100;
     const Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();

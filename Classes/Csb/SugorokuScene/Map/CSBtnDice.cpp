@@ -20,6 +20,7 @@ static std::int64_t minutesUntilDiceAreFull() {
     return std::max<std::int64_t>(secondsLeft, 0) / 60 + 1;  // "+ 1" counts the minute that has begun
 }
 
+// The player's used dice come back with time.
 void CSBtnDice::updateUI() {
     const std::int64_t minutesLeft = minutesUntilDiceAreFull();
     auto* hours = need<Text>(getCsb(), "btn_Dise_01/Text_01");

@@ -19,7 +19,6 @@ public:
 
     void updateDistanceToGoal(std::optional<int> squares);
     void updateDiceCount();
-    // The leader appears while the player has no dice.
     void updateRequestDiceRecoveryUI();
     void setVisitorWaiting(bool isWaiting) { _home->setVisitorWaiting(isWaiting); }
     // For the weather, behind all else.

@@ -29,6 +29,7 @@ bool BtnUseDice::init() {
     return true;
 }
 
+// The player uses a gold or silver die here or, without any, goes to the shop.
 CSBtnGacha* BtnUseDice::addDiceButton(Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap) {
     constexpr int oneDie = 1;
     auto* button = addPart<CSBtnGacha>(this, layoutNode);

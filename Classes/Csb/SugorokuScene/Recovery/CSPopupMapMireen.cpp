@@ -138,6 +138,7 @@ void CSPopupMapMireen::endOffer() {
 
 // ---- Tickets ----
 
+// The player can buy casino tickets as soon as the server has told how many coins there are to spend.
 void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();

@@ -33,6 +33,7 @@ struct Look {
     }
 };
 
+// What appears on the screen when the party lands on a square of this type.
 Look lookOf(CSSquareCutin::SquareType type) {
     using enum CSSquareCutin::SquareType;
     switch (type) {
@@ -93,6 +94,7 @@ void CSSquareCutin::updateUI(const SquareReport& report) {
         need<Sprite>(_picture->getCsb(), "clipping/comBG/IMG")->setPicture(report.picture);
 }
 
+// Some mystery squares work only while a certain character leads the party. The icon shows this character.
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
     updateUI({effect.text, effect.image_path});
     const int leader = squareKindOf(square).leader;  // 0 if the square works for all leaders
@@ -132,6 +134,7 @@ void CSSquareCutin::updateVideoFailedUI(int baseItems, const std::string& kind) 
 
 // ---- Showing and hiding ----
 
+// Tells the player what the party's square has brought.
 void CSSquareCutin::show() {
     sounds()->playEffect(Sound::stamp);
     _background->playAnimation("in");

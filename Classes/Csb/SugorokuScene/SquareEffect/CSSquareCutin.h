@@ -36,8 +36,6 @@ public:
     void hide();
 
     void updateUI(const SquareReport& report);
-    // Some mystery squares work only if a certain character leads the party: the icon shows this character, and for
-    // other squares a question mark.
     void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
 
     // ---- The offer of a reward for watching a video: it stays until the player has decided ----
