@@ -82,7 +82,7 @@ static bool saveOnLeaving() {
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
-    const bool hasUnsavedChanges = transaction.hasChanges();  // commit() below stores them
+    const bool hasUnsavedChanges = transaction.hasChanges();
 
     // Set only after hasChanges() was called: the new time would count as a change, but is no reason for a backup.
     player().last_played_at = PWUtils::TimeUtil::getNow();

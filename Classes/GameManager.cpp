@@ -447,7 +447,7 @@ static void noteUnsavedShare(std::int64_t nextShareAt) {
     engine::store::set(unsavedShareKey, static_cast<double>(nextShareAt));
 }
 
-// The player gets tickets for sharing a picture, but only once in some hours.
+// Called when the player posts a picture, and at the start of the game if the last reward was lost.
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
     constexpr std::int64_t hour = 3600;

@@ -96,8 +96,7 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// The screens of the global menu, such as the shop, lead back to where the player has opened the menu. So each screen
-// to which they can lead is remembered when the player comes there.
+// Remembers to which screen the global menu's own screens, such as the shop, lead back.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
@@ -125,7 +124,8 @@ std::optional<SceneStackInfo> SceneManager::prepareSceneBeforeBoard() const {
     return {};
 }
 
-// For a player who goes to the casino: chooses the screen that opens, and prepares it.
+// Despite its name, also prepares the casino or the story that introduces it. So call this only when the player really
+// goes there.
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
     casino()->resetCasinoStatusIfNeeded();  // deletes games from an earlier opening of the casino
     if (casino()->hasPlayedCasino()) {

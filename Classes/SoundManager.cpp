@@ -91,8 +91,8 @@ void SoundManager::fadeInBackgroundMusic() {
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
     const bool isFadingOut = isScheduled(this, fadeOutKey);
-    if (isFadingOut) return;                      // the next music will fade in, and only up to the new limit
-    const float targetVolume = getMusicVolume();  // the player's volume, but at most the new limit
+    if (isFadingOut) return;                      // the next music will fade in, and only up to `limit`
+    const float targetVolume = getMusicVolume();  // the volume that the player has set, or `limit` if that is lower
     const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {
         fadeInBackgroundMusic();

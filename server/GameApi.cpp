@@ -204,7 +204,6 @@ Player findReceiver(const std::string& buyerSid, const Call& call) {
     return receiver;
 }
 
-// "": missing, or no text.
 std::string textIn(const picojson::value& receipt, const char* name) {
     const picojson::value& text = receipt.get(name);
     return text.is<std::string>() ? text.get<std::string>() : "";
@@ -385,7 +384,7 @@ std::optional<std::string> answerGame(const std::string& path, const Fields& fie
             players.save(call.player);
         }
         call.answer(field::status, 0.);
-    } catch (const std::runtime_error&) {  // refused or malformed
+    } catch (const std::runtime_error&) {  // the server refuses the request, or cannot read it
         call.reply = {{field::status, picojson::value(1.)}};
     }
     return picojson::value(call.reply).serialize();

@@ -48,7 +48,7 @@ Response Server::answer(const Request& request) try {
     std::optional<std::string> body = handleRequest(request, path, readForm(form));
     if (!body) return {404, "There is no " + path};
 
-    // These only lose the answer or a part of it.
+    // With these faults, the request is carried out, but its answer is lost, or a part of it.
     if (fault == "silent") return {0};
     if (fault == "empty") body->clear();
     if (fault == "cut") body->resize(body->size() / 2);

@@ -2,7 +2,7 @@
 #include "Native/Callback.h"
 #include <string>
 
-// The device: information, messages, permissions, a download indicator, and analytics.
+// Most of these functions call the app's Java side.
 namespace NativeExt::CommonNativeBridge {
 
 std::string getAppVersion();
@@ -26,7 +26,7 @@ void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
 void cbRequestPermission(bool granted);  // called by the Java side
 
-void showDownloadingUI();  // also in front of a video
+void showDownloadingUI();  // a progress bar in front of everything, as a playing film hides the game's own one
 void updateDownloadProgression(float progress);
 void hideDownloadingUI();
 

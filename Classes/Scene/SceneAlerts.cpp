@@ -65,7 +65,7 @@ void SceneAlerts::queueCommunicationAlert() {
     _communicationAlert->onTapOkBtn = [this] { requestServerTime(); };
 }
 
-// The server answers again, so the alert that it does not must go.
+// Called when the server answers again.
 void SceneAlerts::removeCommunicationAlert() {
     if (!_communicationAlert) return;
     const RefPtr<CSPopupAlert> alert = _communicationAlert;

@@ -206,8 +206,7 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// When the player comes back to the app, the screen shows what is new, such as a login bonus. During maintenance, or if
-// the server does not answer, it says so instead.
+// Called when the player comes back to the app. Shows what is new, such as a login bonus.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
     if (isMaintenance) return;
@@ -262,8 +261,8 @@ void SceneWick::moveAfterMaintenance() {
     if (chooseTarget) moveUnlessInMaintenance(chooseTarget);
 }
 
-// The game can only be played on one phone. If the player has moved to another one, an alert says so. If not, this
-// phone shows the gifts that came with a pack of coins.
+// If the player has moved to another phone, an alert says that the game goes on only there. That phone then also shows
+// the gifts that came with a pack of coins, so this one shows them only after this check.
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     const bool hasPlayerMoved = migration->isMigraioneFinished();
@@ -303,7 +302,7 @@ void SceneWick::showCoinShop() {
     const bool isLeaving = leaveIfClosed();  // true if this screen's event has closed
     if (isLeaving) return;
     const std::shared_ptr<BusyScreen> busy = BusyScreen::cover(this);
-    // Called last: the latest offers are loaded first, and then the store's prices for them.
+    // Called last, when offers and prices are loaded.
     auto onPrices = [this, busy](const CSPopupShopC::Prices& prices) {
         busy->end();
         openCoinShop(prices);

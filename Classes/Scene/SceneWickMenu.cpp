@@ -128,7 +128,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
 
 // ---- Notices ----
 
-// The announcements open one after the other, each when the player closes the one before.
+// One after the other: closing an announcement opens the next.
 void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<void(int id)> markSeen,
                                   std::function<void()> done) {
     if (queue.empty()) return notify(done);

@@ -161,7 +161,7 @@ bool SceneWick::moveToUrgentScreen() {
 bool SceneWick::restartGameIfDue() {
     const bool isOverdue = common()->isRestartDue();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
-        restartGameIfOnline();  // if the server does not answer, the player comes to the other screen after all
+        restartGameIfOnline();  // if the server does not answer, opens the screen that the player has chosen
         return true;
     }
     // Asks the server in the background. The answer counts at a later change of screens.
@@ -210,7 +210,7 @@ void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;
     cards->onFinish = [this, cards] {
-        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);  // covers the screen while the bonuses disappear
+        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
         addChild(curtain, topmost);
         curtain->playInOutAnimation([cards] { cards->removeFromParent(); });
     };

@@ -21,7 +21,7 @@ std::string createUUID() {
 }
 
 void showPhoto(Node* frame, const std::string& path) {
-    constexpr float borders = 2 * 8;  // 8 points on each side
+    constexpr float borders = 2 * 8;
     constexpr Color white;
     Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
     if (!photo) return;

@@ -83,7 +83,7 @@ void runFrameEnd() {
 
 }  // namespace
 
-// Lets the game go on by one frame, and draws it.
+// Runs the game for one frame.
 void step(float seconds) {
     if (!isLoopRunning) return;
     // `isStepped` is only true in tests and scripts: there, no game time passes while a server or another thread works.
@@ -101,8 +101,8 @@ void step(float seconds) {
     if (!isPaused) stepTimers(seconds);  // an action may have paused the game
     switchScenes();
     isFrameRunning = false;  // from now on, runAtFrameEnd() returns false: it is too late for this frame
-    runFrameEnd();           // calls the functions that runAtFrameEnd() was given
-    if (drawer) drawer();    // null if there is no window to draw in
+    runFrameEnd();
+    if (drawer) drawer();  // null if there is no window to draw in
     drainReleasePool();
 }
 

@@ -24,7 +24,7 @@ void setStepped(bool isStepped);
 void setFramesPerWait(unsigned frames);
 void setFrameDrawer(std::function<void()> draw);  // called at the end of each frame; only a window needs it
 
-// For a window, in seconds; 1/60 by default.
+// In seconds; 1/60 by default. Only a game with a window waits between two frames.
 float frameInterval();
 void setFrameInterval(float seconds);
 

@@ -9,7 +9,8 @@ void stepActions(float seconds);
 void stepTimers(float seconds);
 void switchScenes();
 
-// This one is implemented by Frame.cpp, for other modules. False if there is no window to draw in.
+// Unlike the functions above, this one is implemented by Frame.cpp and called by other modules. False if there is no
+// window to draw in.
 bool isEveryFrameDrawn();
 
 }  // namespace engine

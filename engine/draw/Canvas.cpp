@@ -6,7 +6,6 @@ namespace engine {
 
 namespace {
 
-// Where no shape can be: the intersection of areas that do not overlap.
 constexpr Rect nowhere{std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity(), 0, 0};
 
 Rect intersection(const Rect& a, const Rect& b) {
@@ -258,7 +257,6 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     _clips.push_back(inner);
 }
 
-// Ends the last pushClip(): shapes are visible again in the whole area of the clip around it.
 void Canvas::popClip() {
     const int rotatedCount = _clips.back().stencil;
     _clips.pop_back();

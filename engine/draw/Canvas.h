@@ -39,7 +39,7 @@ public:
     // An inner clip further restricts the outer one.
     void pushClip(const Rect& area, const Transform& toWorld);
     void popClip();
-    // The next shapes are drawn with this material; null: with the ordinary shader program.
+    // For the next shapes; null: the usual shader program.
     void setMaterial(Material* material) { _material = material; }
 
     // The part of the world that is inside all present clips. A rotated clip counts as the upright rectangle around it.

@@ -164,7 +164,7 @@ struct TextToDivide {
 };
 
 // One way to divide the rest of a paragraph into lines. The best one has the fewest lines, and among these the least
-// harm.
+// `harm`: how much the places where the lines end disturb a reader.
 struct Division {
     int lines = 0;
     float harm = 0;

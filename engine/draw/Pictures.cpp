@@ -123,7 +123,7 @@ SpriteFrame readFrame(const Value& entry) {
     frame.area = frame.rotated ? Rect{x, y, height, width} : Rect{x, y, width, height};
     frame.size = {wholeWidth, wholeHeight};
     const float missingWidth = wholeWidth - width, missingHeight = wholeHeight - height;
-    // How much was trimmed on the left and below: half of what is missing, if the trimmed picture was in the middle.
+    // If the trimmed picture was in the middle, half is missing on each side.
     frame.trimmedLeftBottom = {missingWidth / 2 + offset.x, missingHeight / 2 + offset.y};
     return frame;
 }

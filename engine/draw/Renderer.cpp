@@ -152,7 +152,7 @@ void Renderer::draw() const {
     std::span<const Canvas::Node3DEntry> remainingNodes = _canvas._nodes3D;
     std::size_t drawnCalls = 0;
     while (!remainingNodes.empty()) {
-        const std::size_t callsBefore = remainingNodes.front().callsBefore;  // how many 2D calls come before the node
+        const std::size_t callsBefore = remainingNodes.front().callsBefore;
         draw2D(calls.subspan(drawnCalls, callsBefore - drawnCalls));
         drawnCalls = callsBefore;
         // Nodes with the same number have no 2D call between them.

@@ -108,7 +108,6 @@ void paintPixel(std::uint8_t* pixel, Color color) {
 // Paints the shape in one colour on a picture of the same size. A text's shadow, for example, is moved by some pixels
 // to the right and down, and what then lies outside of the picture is cut off.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
-    // The part of the picture that the moved shape covers.
     const Range rows = coveredPart(down, shape.height, /*pictureLength=*/shape.height);
     const Range columns = coveredPart(right, shape.width, /*pictureLength=*/shape.width);
     for (int y = rows.begin; y < rows.end; ++y)

@@ -129,7 +129,7 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
 // to decode all its pictures, and take long.
 void Texture::decodeInBackground() {
     const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
-    const auto upload = whileAlive(this, [this] { uploadContent(); });  // does nothing if the texture is gone
+    const auto upload = whileAlive(this, [this] { uploadContent(); });
     ++picturesToDecode;  // a transition covers the new screen until this is 0
     // Begins in the next frame: this one needs the processor to build the screen.
     post([picture, upload] {
@@ -226,7 +226,6 @@ Pixels Texture::download() {
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;  // before that, _content still has the picture
-        // From its copy, or from its file, unless that has a newer picture by now.
         const bool canBeRestored = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeRestored) continue;
         // Moves the pixels from the graphics card, where a phone may destroy them, to the memory. When the texture is

@@ -101,14 +101,12 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 
 // ---- Helpers that need no lock ----
 
-// Called when a file or folder was written, moved or removed. If an earlier search has read the names there, the next
-// one reads them again.
+// After a change to a file or folder, the next search reads the names there again.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
     // `contents` has the names in each folder that was searched, also in former search paths, which may be used again.
     const bool isSearched = std::ranges::any_of(places.contents, [&](const auto& entry) {
         const std::string& folder = entry.first;
-        // `path` may be a file in that folder, or a folder around it.
         const bool isInside = path.starts_with(folder), containsFolder = folder.starts_with(withSlash(path));
         return isInside || containsFolder;
     });

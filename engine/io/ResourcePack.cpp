@@ -134,8 +134,8 @@ void ResourcePack::beginDownloads() {
     for (int i = 0; i < maxDownloads; ++i) downloadNextFile();
 }
 
-// Requests the next missing file, unless the server seems to be broken. When the file has arrived or failed,
-// continueDownloads() calls this again. After the last one, finishUpdate() tells the game whether the update succeeded.
+// When the file has arrived or failed, continueDownloads() calls this again, until no file is missing or the server
+// seems broken.
 void ResourcePack::downloadNextFile() {
     Work& work = *_work;
     constexpr int maxFailuresInARow = 6;

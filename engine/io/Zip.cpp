@@ -40,7 +40,7 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
             return bytes;
         }
     }
-    return {};  // too large
+    return {};  // unpacked, this file of the archive is larger than `limit`
 }
 
 }  // namespace

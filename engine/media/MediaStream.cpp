@@ -73,7 +73,7 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
     return isOpen ? file : nullptr;  // otherwise, FFmpeg has deleted it
 }
 
-// Prepares to decode the pictures of a film, or a sound.
+// A film has both pictures and sound: `type` tells which of them to decode.
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType type) {
     av_log_set_level(AV_LOG_QUIET);
     AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);

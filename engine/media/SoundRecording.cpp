@@ -52,12 +52,11 @@ void SoundRecording::record(Mixer& mixer, double seconds) {
     append(toFileSamples(frames));
 }
 
-// Adds the samples at the end of the file. The header at its start contains the length, and so is written anew each
-// time: the file is complete even if the game crashes later.
+// Also updates the length in the header each time, so that the file is complete even if the game crashes later.
 void SoundRecording::append(const std::vector<std::int16_t>& samples) {
     constexpr std::streamoff headerSize = sizeof(Header);
     _file.seekp(0, std::ios::end);
-    // A new file is still empty. It gets its header below, before the samples, and so counts as if it had one already.
+    // A new file is still empty: its header is only written below.
     const std::streamoff oldFileSize = std::max<std::streamoff>(_file.tellp(), headerSize);
     const std::size_t newDataSize = samples.size() * sizeof samples[0];
     const Header header(static_cast<std::uint32_t>(oldFileSize - headerSize) + static_cast<std::uint32_t>(newDataSize));

@@ -24,7 +24,7 @@ void SoundStream::setSourceFormat(const AVChannelLayout& layout, const Format& f
     _converter = isSensible ? makeConverter(layout, format) : nullptr;
 }
 
-// Sound files have many formats, but the game works only with 16-bit stereo.
+// The game plays only 16-bit stereo.
 SoundStream::Converter SoundStream::makeConverter(const AVChannelLayout& layout, const Format& format) const {
     AVChannelLayout stereo, recorded = layout;
     av_channel_layout_default(&stereo, 2);

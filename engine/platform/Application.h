@@ -31,8 +31,8 @@ public:
 // With the same settings, the game always plays in the same way: only step() advances its clock, and all random numbers
 // follow from the seed.
 struct SteppedRun {
-    std::string assets;  // the files that come with the game
-    std::string data;    // what the game writes
+    std::string assets;
+    std::string data;  // what the game writes
     std::uint32_t seed = 0;
     double clock = 1'711'940'400;  // at the start: a Monday noon in Japan
 };

@@ -94,7 +94,7 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     step();
 }
 
-// Returns where a finger can reach the target, as soon as it can. After a timeout, sets error(), and returns nullopt.
+// After a timeout, sets error() and returns nullopt.
 std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     std::optional<Vec2> point;
     auto isReachable = [&] {
@@ -184,7 +184,8 @@ Driver& Driver::scrollTo(const std::string& list, const Target& target) {
         const Vec2 end = *start + dragTowards(findInside(view, target), view);
         touch({*start, end, end}, swipeSeconds);  // rests at the end, else the list would move on
     }
-    waitForTouchPoint(target);  // a last chance; otherwise, the error tells what is in the way
+    // After so many drags, only waiting may help. If it does not, this sets error().
+    waitForTouchPoint(target);
     return *this;
 }
 

@@ -76,7 +76,7 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     serverInput = input->writeEnd;    // closed when the game ends, even by a crash: the server then exits, too
     detachLaterChildrenFromServer();  // otherwise a child process of the game could keep this pipe open
     const std::optional<int> port = readPort(output->readEnd);  // also closes this end
-    if (!port) return false;                                    // the game then ends, and closes the server's input
+    if (!port) return false;                                    // no need to stop the server: it ends with the game
     serverPort = *port;
     setLocalServer(serverPort);
     return true;

@@ -254,7 +254,7 @@ void setSdlHints() {
     // By default, SDL reports each touch also as a click, and each click as a touch: the game would see two fingers.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");        // else the game would turn with the phone
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");   // else a phone's back button would end the game
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else SDL would cut long texts from an input method
 }

@@ -11,7 +11,7 @@ struct Stage {
     std::string data = "";        // the game's data folder, where the commands "note" and "roam" also keep files
     std::string serverData = "";  // the local server's folder, where control.txt can make requests fail
     std::uint32_t seed = 0;       // for the command "roam", which plays at random
-    // Starts the game again on that device, and goes on with the script at `line`.
+    // Restarts the game on `device`. The script continues at `line`.
     std::function<void(std::size_t line, int device)> restart = {};
     int device = 1;
 };

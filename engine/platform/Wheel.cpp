@@ -38,7 +38,7 @@ bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
 void Wheel::onTurned(float notches, Vec2 mouse) {
     if (!_isTurning) {
         _start = mouse;
-        _movedNotches = _remainingNotches = 0;  // how far the fingers have moved, and still have to move
+        _movedNotches = _remainingNotches = 0;
         if (ScrollView* list = listAt(mouse))
             beginDrag(list, /*isUpwards=*/notches >= 0);
         else

@@ -95,7 +95,7 @@ void handleWindowEvent(int event) {
     if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) setOnScreen(true);
 }
 
-// The mouse acts like a finger, which touches the screen while the left button is pressed.
+// The pressed left mouse button acts like a finger.
 void handleMouseButton(const SDL_MouseButtonEvent& event) {
     if (event.button != SDL_BUTTON_LEFT || !isOnScreen) return;  // isOnScreen: the window is not minimized or hidden
     const Vec2 place = mouseToWorld(event.x, event.y);
@@ -110,7 +110,7 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
     feedMouse(TouchPhase::Ended, place);
 }
 
-// The mouse acts like a finger, which moves over the screen while the left button is pressed.
+// With the left button pressed, the mouse acts like a finger.
 void dragMouse(const SDL_MouseMotionEvent& event) {
     const bool isPressed = event.state & SDL_BUTTON_LMASK;
     if (!isPressed || !isOnScreen) return;

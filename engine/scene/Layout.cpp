@@ -8,8 +8,7 @@ namespace {
 
 Node* build(const LayoutFile& file);
 
-// Makes a node with all its children. If `plan.layout` is set, the node is the root of another layout file, whose nodes
-// are made first.
+// If `plan.layout` is set, the node is the root of another layout file.
 Node* build(const NodePlan& plan) {
     Node* node = plan.layout ? build(*plan.layout) : plan.make();
     node->setCascading(true);  // so that the children fade out together with the node

@@ -26,7 +26,7 @@ void readNodeWithoutChildren(NodePlan& node, const LayoutElement& element) {
     if (element.has("layout")) node.layout = readLayoutFile(element["layout"], element.location);
 }
 
-// Reads how to build a part of the screen, such as a button, and all that it contains.
+// Leaves out what it cannot read, so that the player can still use the rest of the screen.
 void readNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
     readNodeWithoutChildren(node, element);
     ++file.nodeCount;

@@ -25,7 +25,7 @@ bool readNext(std::string_view& rest, AlignX& value);
 bool readNext(std::string_view& rest, AlignY& value);
 bool readNext(std::string_view& rest, Axis& value);
 
-// Unlike the others, also true if no text is left.
+// An optional value may be missing. So, unlike the functions above, this one also returns true if no text is left.
 template <class T> bool readNext(std::string_view& rest, std::optional<T>& value) {
     return isBlank(rest) || readNext(rest, value.emplace());
 }

@@ -57,7 +57,7 @@ void Node::finishFadeOut() {
     _fadedOut = true;
 }
 
-// Converts a point of this node to the same place in its parent.
+// Cached, as every frame needs it for every node, and most nodes have not moved.
 const Transform& Node::toParent() const {
     if (!_transformDirty) return _toParent;
     float cosine = 1, sine = 0;

@@ -181,7 +181,7 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
     return reaction;
 }
 
-// The finger has lifted, or its touch is cancelled, for example because the player leaves the app.
+// Also called when the player leaves the app, which cancels touches.
 void endTouch(const TouchEvent& event) {
     const ActiveTouch ended = activeTouches[event.finger];
     // First, so that claimTouch() can no longer cancel the touch: all followers are told of its end below.

@@ -31,8 +31,7 @@ void ListView::insert(Node* newItem, int index) {
     }
     const std::vector<RefPtr<Node>> items = content()->children();  // a copy, since setZ() changes the order
     const std::size_t newIndex = std::max(index, 0);
-    // A list shows its items in the order of their z. So the new item gets the z of the one that was at its place, and
-    // the z of all later ones grows by 1.
+    // A list shows its items in the order of their z: this makes room for the new one.
     const int z = items[newIndex]->z();
     for (std::size_t i = newIndex; i < items.size(); ++i) items[i]->setZ(items[i]->z() + 1);
     ScrollView::attach(newItem, z, newItem->name());

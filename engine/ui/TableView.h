@@ -7,7 +7,7 @@ namespace engine {
 class TableView : public ScrollView {
 public:
     // ---- To be set by the owner ----
-    std::function<int()> cellCount;  // how many rows the list has, including those off the screen
+    std::function<int()> cellCount;  // including the rows off the screen
     std::function<Size(int index)> cellSize;
     std::function<Node*(int index)> cellAt;  // returns a new cell, or reusableCell() with other contents
     std::function<void(Node* cell, int index)> onTapped;

@@ -29,7 +29,7 @@ public:
     // In world coordinates.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
-    // 0 if there was no touch.
+    // The frame in which the player began to tap here in quick succession.
     unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }
     // Whether lifting the finger now would be a tap.
     bool isPressed() const { return _isTouched && !_touch->isOver() && canBeTappedAt(_touch->location()); }

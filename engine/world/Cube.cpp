@@ -215,7 +215,7 @@ void setUniform(const Mesh& mesh, const char* name, const Matrix3& value) {
     glUniformMatrix3fv(glGetUniformLocation(mesh.program, name), /*count=*/1, /*transpose=*/false, value.data());
 }
 
-// Prepares OpenGL to draw a cube, such as a die.
+// Call this before setUniform(), which only reaches the program in use.
 void useMesh(const Mesh& mesh) {
     glUseProgram(mesh.program);
     glBindBuffer(GL_ARRAY_BUFFER, mesh.corners);

@@ -178,7 +178,7 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     return group;
 }
 
-// A map, such as a board of the game, consists of layers of small pictures, the tiles.
+// `file` is the map's path: the pictures of its tiles are in the same folder.
 TileMap readMap(pugi::xml_node node, const std::string& file) {
     if (std::string_view(node.attribute("orientation").value()) != "isometric") throw Broken("it is no isometric map");
     TileMap map;

@@ -77,7 +77,7 @@ int World3D::addBox(Vec3 size, float mass, const Body& start, Surface surface, f
     return number;
 }
 
-// For example, where a rolling die is now, and how it is turned.
+// The columns of `basis` are the directions of the box's own axes.
 World3D::Body World3D::body(int box) const {
     const btRigidBody& body = _bullet->box(box);
     const btMatrix3x3& basis = body.getWorldTransform().getBasis();

@@ -90,7 +90,7 @@ TEST(EventsTest, AHandlerMayHoldTheLastReferenceToAnotherListener) {
     receiver->listener = EventListener(ping, [&] { heard += 10; });
     receiver = nullptr;
     drainReleasePool();
-    holder = {};  // deletes the receiver, and so the third listener
+    holder = {};  // deletes the Receiver, and so its listener, which would add 10 to `heard`
     dispatchEvent(ping);
     EXPECT_EQ(heard, 1);
 }

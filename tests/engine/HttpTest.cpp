@@ -277,7 +277,8 @@ TEST(HttpTest, APostIsNeverRepeatedAlsoAfterARedirection) {
         return std::string();  // no answer: a client might try again
     });
     for (const char* way : {"/pay", "/301", "/308"}) {
-        EXPECT_TRUE(fetch(server.url() + "/").succeeded);  // leaves a connection open
+        // Leaves a connection open. If a payment used it and got no answer, the HTTP library would send it again.
+        EXPECT_TRUE(fetch(server.url() + "/").succeeded);
         RefPtr<HttpRequest> payment = make<HttpRequest>(server.url() + way, HttpRequest::Method::Post);
         payment->body = bytes("5 coins");
         EXPECT_FALSE(fetch(payment).succeeded);

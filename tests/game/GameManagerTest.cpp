@@ -87,7 +87,7 @@ TEST_F(GameManagerTest, ThePlayerCanLeaveTheAppWhileTheSaveCannotBeOpened) {
     EXPECT_TRUE(db::hasSavingStopped());
 }
 
-// Changes that have nothing to do with the throw, such as new clothes, also wait.
+// Otherwise a player could close the game during a throw, keep its rewards, and throw again.
 TEST_F(GameManagerTest, NothingIsStoredBeforeAThrowIsDecided) {
     auto changeDuringThrow = [] {
         game()->setIsPreventingSave(true);

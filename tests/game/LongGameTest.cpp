@@ -257,7 +257,6 @@ TEST_F(LongGameTest, APlayerWhoTravelsRoundTheWorldHasANewDayEachDay) {
 // Otherwise buying and selling again and again would bring any number of coins.
 TEST_F(LongGameTest, EveryItemCostsMoreCoinsThanItSellsFor) {
     const CasinoParamEntity& rules = casino()->getCasinoParam();
-    // The casino's price, unless the shop is cheaper.
     double coinsForTicket = static_cast<double>(rules.coin_for_ticket) / rules.coin_ticket;
     for (const ShopItemDTO& offer : shop()->getShopItemDetailList()) {
         const bool isTickets = offer.code == "T";

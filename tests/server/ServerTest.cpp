@@ -298,7 +298,8 @@ TEST_F(ServerTest, OnlyFoundPacksOfANewPlayerMoveIntoTheSave) {
                       foundPack = "2 30 2026-12-29 12:00:00 game.coin.02 found";
     const struct {
         long paidCoins;
-        // The player once got a code for moving to another phone, may still play there, and so keeps all packs.
+        // Whether the new player ever got a code for a move to another phone. Such a player may still play on that
+        // phone, so the older save gets none of the packs.
         bool hasCode;
         long movedCoins;
     } newPlayers[] = {{40, false, 30}, {12, false, 12}, {-5, false, 0}, {40, true, 0}};

@@ -42,8 +42,8 @@ void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    // The empty part of the picture above the head may reach beyond the card. It is measured at full size, so a smaller
-    // picture has a larger `gapAboveHead`.
+    // The empty part of the picture above the head reaches beyond the card. `spaceAboveHead` is its height at full
+    // size. A scaled-down picture has less of it, and would be too high: `gapAboveHead` lowers it again.
     const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);

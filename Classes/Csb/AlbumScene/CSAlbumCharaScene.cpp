@@ -15,8 +15,7 @@
 
 using namespace engine;
 
-// The album's page for one character: a large figure in a costume, a description, and buttons for the character's
-// voices, clothes, presents and photos.
+// A character's page in the album: the figure, a description, voices, clothes, presents and photos.
 bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
@@ -30,7 +29,7 @@ bool CSAlbumCharaScene::init() {
     return true;
 }
 
-// The player can change the costume of the large figure. The list stays closed until openCostumeList().
+// The large figure's costumes. The list stays closed until openCostumeList().
 void CSAlbumCharaScene::initCostumeList() {
     _costumeList = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumeList->onTapClose = [this] {
@@ -58,7 +57,7 @@ void CSAlbumCharaScene::findVoices() {
     _voices = game()->getAlbumSvc()->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isInParty);
 }
 
-// Shows the character in the costume that the player chose last in the album. A tap changes the pose.
+// The large figure appears in the costume that the player chose last.
 void CSAlbumCharaScene::initRealChara() {
     constexpr int tallestChara = 7;
     const float y = _chara == tallestChara ? 470 : 500;
@@ -74,7 +73,7 @@ void CSAlbumCharaScene::initRealChara() {
     });
 }
 
-// The player has tapped a costume in the list. "Real clothes" are the costumes of the large figure.
+// "Real clothes" are the costumes of the large figure.
 void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
     auto* album = game()->getAlbumSvc();
     if (costume.isUnlocked) {

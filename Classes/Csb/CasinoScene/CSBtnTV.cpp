@@ -10,7 +10,7 @@ using namespace engine;
 
 static const std::string countdown = "updateTimeLeft";
 
-// The layout has two variants of each animation.
+// The animations that end in "_02" show the minutes until the next video.
 static std::string withState(const std::string& animation) {
     return animation + (casino()->canShowVideoInCasino() ? "_01" : "_02");
 }

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// The slot machine costs tickets: shows the price, and how many the player has.
+// The tickets pay for several games at the slot machine.
 bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");

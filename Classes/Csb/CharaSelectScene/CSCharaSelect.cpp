@@ -94,7 +94,7 @@ void CSCharaSelect::leaveUnlessDragging(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }
 
-// On an event's board, the event's banner replaces the character's name and level.
+// Lets the player see that the party is chosen for an event.
 void CSCharaSelect::setEventMode() {
     EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
@@ -126,7 +126,7 @@ void CSCharaSelect::updateUI() {
     showFigure(chara);
 }
 
-// Introduces the character, or the role that the character plays in a collaboration with another brand.
+// Introduces the character or, in a collaboration, the character's role.
 void CSCharaSelect::showIntroduction(CharaType chara) {
     setDescription(collaboration()->getIntroduction(chara));
     const CharaColors colours = colorsOf(chara);

@@ -40,7 +40,7 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
         releaseCard();
 }
 
-// A touch selects the character and ends its rest. The player can then drag the card to another place in the party.
+// Called when a finger touches a card, even if the card is then not dragged.
 void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     const int index = _order.indexOf(panel->getType());
     const bool isResting = !_order.isActive(index);

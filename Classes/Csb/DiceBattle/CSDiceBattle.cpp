@@ -25,7 +25,7 @@ bool CSDiceBattle::init() {
     return true;
 }
 
-// Lets the player speed up the battle's animations.
+// The switch doubles the speed of the attacks, also in later battles.
 void CSDiceBattle::addSpeedSwitch() {
     _speedSwitch = addPart<CSSwitchOnOff>(this, need(getCsb(), "node_enemy/switch_speedup"));
     _speedSwitch->setTextSprite(CSSwitchOnOff::SwitchType::SpeedUp);
@@ -188,7 +188,7 @@ void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onArrived, onPartEnded);
 }
 
-// The boss attacks the party, but may miss.
+// `party`: what the boss's attack does to the party.
 void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
     if (party.dmgType == Status::Miss) {
         playBossMiss(onEnded);
@@ -205,7 +205,7 @@ void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
     playAttack("attack_enemy", party.dmg, onArrived, onPartEnded);
 }
 
-// The boss attacks the party, but misses it.
+// The word "miss" appears in place of the damage.
 void CSDiceBattle::playBossMiss(const Ended& onEnded) {
     setBossAction(RealCharaActionType::Miss);
     auto onArrived = [this] {

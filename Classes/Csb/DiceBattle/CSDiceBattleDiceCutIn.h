@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// What was thrown in a battle.
+// A short animation with the one or two dice that the player has thrown.
 class CSDiceBattleDiceCutIn : public BaseCsb {
 public:
     explicit CSDiceBattleDiceCutIn(std::vector<int> faces)

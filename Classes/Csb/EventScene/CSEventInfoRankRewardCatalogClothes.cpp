@@ -19,7 +19,7 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     return true;
 }
 
-// The clothes are shown on the characters who can wear them.
+// A preview: the clothes are only sold after the event.
 void CSEventInfoRankRewardCatalogClothes::addWearers() {
     int number = 0;
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {

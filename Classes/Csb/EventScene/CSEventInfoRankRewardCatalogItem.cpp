@@ -18,7 +18,7 @@ bool CSEventInfoRankRewardCatalogItem::init() {
     return true;
 }
 
-// Dolls are furniture for the rooms. Each is sold in two sizes, of which the player sees the large one here.
+// Dolls are furniture. Each has two sizes, and the large one is shown.
 void CSEventInfoRankRewardCatalogItem::addDolls() {
     int number = 0;
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {

@@ -13,7 +13,7 @@ static std::string formatRanks(int first, int last) {
     return ranks;
 }
 
-// A prize of an event's ranking, with the ranks that receive it.
+// After the event, the players with these ranks get this prize.
 bool CSEventInfoRankRewardRow::init() {
     BaseCsb::init();
     const BonusItemDTO prize = ZutaUtils::DataUtil::getBonusItem(_reward);

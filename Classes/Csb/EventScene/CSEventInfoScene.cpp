@@ -75,7 +75,7 @@ void CSEventInfoScene::addExchangePreview() {
     addPlainRow("shop_gacha_list3_6.csb");  // a line between the catalogue and the rewards
 }
 
-// Tells the player when doll tickets can be exchanged.
+// Shown while the event is open, since the dolls are only sold afterwards.
 void CSEventInfoScene::addExchangePeriod() {
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");

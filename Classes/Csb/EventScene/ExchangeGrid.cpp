@@ -42,7 +42,8 @@ static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& off
     cell->listen(GameEvent::ownedChanged, stampIfOwned);
 }
 
-// Call this after initUIByType() or setDTO(): the first hides the price, and the second may show the mark "new".
+// Call this when the cell has got its item: initUIByType() would hide the price again, and setDTO() could show the mark
+// "new", which is removed here.
 static void showPrice(CSMakeOverItem* cell, const EventExchangeItemEntity& offer) {
     constexpr const char* lookWithPrice = "list_01";
     const int price = offer.furniture_L_ticket;  // this column holds the price of clothes, too

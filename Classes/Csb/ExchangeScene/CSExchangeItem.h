@@ -2,7 +2,7 @@
 #include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// An offer of the medal exchange.
+// In the exchange, the player pays for items with medals from the casino.
 class CSExchangeItem : public BaseCsb {
 public:
     explicit CSExchangeItem(CasinoExchangeItemDTO offer)

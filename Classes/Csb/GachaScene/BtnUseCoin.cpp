@@ -15,7 +15,7 @@ struct Offer {
     int itemCount;
 };
 
-// What this kind of draw costs now, and how many items it brings.
+// A step-up gacha has another offer after each draw.
 Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
     const Offer singleDraw{.type = SingleDraw, .price = gacha.coin, .itemCount = 1};

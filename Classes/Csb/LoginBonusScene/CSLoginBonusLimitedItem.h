@@ -2,7 +2,7 @@
 #include "Csb/Common/Game/CSBtnNext.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// The item of a special login bonus.
+// A large card that presents the item of a special day, or an extra login bonus.
 class CSLoginBonusLimitedItem : public BaseCsb {
 public:
     explicit CSLoginBonusLimitedItem(std::string file = "loginbonus.csb") : BaseCsb(std::move(file)) {}

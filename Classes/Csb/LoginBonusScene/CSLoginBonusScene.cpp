@@ -145,7 +145,7 @@ void CSLoginBonusScene::onReceiveAnimationEnded() {
         announceSpecialItem();
 }
 
-// The party's leader says in how many days the next special item comes.
+// The announcement replaces the leader's greeting in the speech balloon.
 void CSLoginBonusScene::announceSpecialItem() {
     auto* words = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
     words->setText(loginBonus()->getGetPhrase(phraseTypeFor(_special->getItemInfo()), _daysLeft));
@@ -155,7 +155,7 @@ void CSLoginBonusScene::announceSpecialItem() {
     });
 }
 
-// Today's item is a special one, so a large card presents it.
+// The item is in the gift box already: this card only presents it.
 void CSLoginBonusScene::showSpecialItem() {
     const LoginBonusItemDTO& today = _today->getItemInfo();
     const std::string phrase = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);

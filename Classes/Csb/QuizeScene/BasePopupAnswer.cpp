@@ -64,7 +64,7 @@ void BasePopupAnswer::update(float seconds) {
     _timer->setPercent(100 - remainingPercent);
     tick(seconds);                                    // the sound of the clock
     if (_secondsLeft < lastMoment) disableButtons();  // too late to answer
-    if (_secondsLeft < 0) onTimeUp();                 // also ends these calls
+    if (_secondsLeft < 0) onTimeUp();                 // also ends the calls of update()
 }
 
 // Lets the player hear that the time for the answer is running out.

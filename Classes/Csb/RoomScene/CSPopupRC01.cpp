@@ -75,7 +75,7 @@ void CSPopupRC01::recolorTexts(const CharaColors& colors) {
     recolor(loveRate, {.letters = white, .outline = colors.strong, .shadow = colors.strong});
 }
 
-// This number tells how much the visitor loves the player. It grows when all hearts have been filled.
+// The visitor's love for the player, which full hearts raise.
 void CSPopupRC01::updateLoveRate() {
     constexpr std::size_t maxDigits = 3;
     constexpr float smallFont = 48;
@@ -112,7 +112,7 @@ static void setRunning(Particles* particles, bool isRunning) {
     particles->setVisible(isRunning);
 }
 
-// The particles are small hearts that rise around the visitor.
+// Called when a stroke has filled a heart, and when the player sends the visitor home: then the effect ends.
 void CSPopupRC01::updateHeartEffect() {
     const bool areMostFilled = _heartCount > heartMax / 2;
     const bool areAllFilled = isFilledWithLove();
@@ -207,7 +207,7 @@ void CSPopupRC01::onTapKickOut() {
     openPopup(this, popup);
 }
 
-// The player sends the visitor home. The hearts that were filled by stroking become empty.
+// A visitor who is sent home costs the player nothing.
 void CSPopupRC01::kickOut() {
     sounds()->playVoice(_outfit.wearer.voice_kick_out);
     notify(onKickOut);

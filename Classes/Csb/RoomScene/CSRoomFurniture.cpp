@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// The cell shows how many copies of the item are not in any room yet.
+// Called again after each drag, which may have changed the number of unused copies.
 void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
     constexpr int frameOfAvailable = 5, frameOfUsed = 105;
     CSMakeOverItem::setDTO(item);

@@ -5,7 +5,7 @@
 // copies are in rooms already.
 class CSRoomFurniture : public CSMakeOverItem {
 public:
-    // Called for each movement of the finger.
+    // Called at each movement of the finger, not only at the first.
     std::function<void(const MakeOverItemDTO&, engine::Touch& finger)> onDrag;
     void setDTO(const MakeOverItemDTO& item) override;
     void playListInAnimation();

@@ -6,7 +6,7 @@ using namespace engine;
 
 static constexpr std::size_t itemsPerPage = 5;
 
-// The drawer opens when the player wants to furnish the room.
+// The player furnishes the room from this drawer: each tab has pages of room items, which can be dragged out.
 bool CSRoomPlacementMode::init() {
     BaseCsb::init();
     _tab = addPart<CSRoomTab>(this, need(getCsb(), "node/node_room_tab"));

@@ -158,7 +158,7 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpenin
         replaceUsualButtons("placement_in", open);
     } else {  // the player has come from another screen to place an item
         replaceUsualButtons("placement_in");
-        gotoEndFrameAndPause("placement_in");  // skips the animation
+        gotoEndFrameAndPause("placement_in");
         open();
     }
 }
@@ -180,7 +180,7 @@ void CSRoomScene::hideHint() {
 
 // ---- Recording a film ----
 
-// Lets the player film the room.
+// Records nothing yet: the player starts the film with a button.
 void CSRoomScene::showMovieMenu() {
     AdNativeBridge::stopAdstirBanner();  // else the ad would be on the film
     resetRecordingView();

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// Lists the bonuses below each other. The layout is made for a single one, and grows by a line for each further one.
+// The layout has room for one bonus. Each further one adds a line.
 bool CSPopupShopCListBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();

@@ -19,7 +19,7 @@ bool CSPopupShopDescription::init() {
     return true;
 }
 
-// The price is dimmed while the player cannot buy the item.
+// After the purchase, the same button leads to a room, where the player can place the item.
 void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
     _button = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// Opens for players who want to know the odds before they draw from a gacha.
+// Tells the player the odds before a gacha draw.
 bool CSPopupShopPercentage::init() {
     BasePopup::init();
     constexpr Size rowSize{552, 180};

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The shopkeeper, who says something in a speech balloon.
+// The shopkeeper with a speech balloon.
 class CSShopCharaCom : public BaseCsb {
 public:
     explicit CSShopCharaCom(engine::Node* layoutNode, std::string file = "shop_chara_com.csb")

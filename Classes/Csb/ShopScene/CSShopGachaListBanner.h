@@ -1,9 +1,9 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A gacha's picture in the shop's list.
 class CSShopGachaListBanner : public BaseCsb {
 public:
+    // `imagePath`: a file in the folder banner_l, without the ending ".png".
     explicit CSShopGachaListBanner(std::string imagePath)
         : BaseCsb("shop_gacha_list3_2.csb"), _imagePath(std::move(imagePath)) {}
     bool init() override;

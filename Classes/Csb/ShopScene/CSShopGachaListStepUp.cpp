@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// Shows a title and, below it, a row for each step.
+// The player draws these steps in turn, from top to bottom.
 bool CSShopGachaListStepUp::init() {
     BaseCsb::init();
     Node* rows = need(getCsb(), "node_shop_gacha_step_2");  // an empty node at the title's lower edge

@@ -56,7 +56,7 @@ void CSShopScene::addCampaignRibbon() {
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
 }
 
-// Shows how many coins the player has. A cover hides the shop until the server has told their number, or has failed.
+// A cover hides the shop until the server has told the counts, or failed.
 void CSShopScene::addCoinCounts() {
     constexpr int opacityWhileLocked = 136;
     auto* cover = make<CSLoading>();
@@ -122,13 +122,12 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     removeSoldOutView();
 }
 
-// Highlights the open tab. During a coin campaign, there is also a badge near the coins, and a ribbon that advertises
-// the campaign below the list, which is then shorter.
+// Highlights the open tab. A coin campaign adds a badge near the coins, and a ribbon below the list.
 void CSShopScene::updateTabAndRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
     const std::string withBadge = _tabAnimation + "_2";
     gotoStartFrameAndPause(hasRibbon ? withBadge : _tabAnimation);
-    _coinBonus->setVisible(hasRibbon);  // the ribbon
+    _coinBonus->setVisible(hasRibbon);
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
     _list->setY(ribbonHeight);
     _list->setSize({_list->size().width, _listHeight - ribbonHeight});

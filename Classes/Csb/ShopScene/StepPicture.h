@@ -2,7 +2,6 @@
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 
-// Steps after the tenth keep the layout's picture.
 inline void showStepNumber(engine::Sprite* label, int step) {
     constexpr int lastDrawn = 10;
     if (step >= 1 && step <= lastDrawn) label->setPicture("shop_step_" + PWUtils::StringUtil::padded(step, 2) + ".png");

@@ -200,7 +200,7 @@ void CSSlotBody::showStop(int reel, ReelStop stop) {
     if (isLastReel) showResult(stop);
 }
 
-// Called when the last reel has stopped. If no games are left, their counter disappears, and more are offered.
+// After the last game, the counter disappears, and more games are offered.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
@@ -284,7 +284,7 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     }
 }
 
-// A title announces the fever, and then removes itself. An offer of more games waits until it has gone.
+// An offer of more games waits until the title has gone.
 void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     _feverTitle = make<CSSlotFever>(type);
     need(_machine, "slot_fever")->addChild(_feverTitle);

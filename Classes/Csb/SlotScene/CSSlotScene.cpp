@@ -135,7 +135,7 @@ void CSSlotScene::finishFever() {
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
-// During a fever, the hall is dark, medals fly up, and confetti falls.
+// Also called when the player comes back to the slot machine during a fever.
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);
@@ -148,7 +148,7 @@ void CSSlotScene::setFeverLights(bool isOn) {
 
 // ---- No games are left ----
 
-// The host steps aside, and offers more games or says that the casino has closed.
+// Called when the player has seen the result of the last game.
 void CSSlotScene::onOutOfGames() {
     _hostFrame->playAnimation("left", [this] {
         if (casino()->isInCasinoTerm())
@@ -172,7 +172,7 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->show();
 }
 
-// The player has tapped the offer of more games, but has too few tickets, or the casino has closed since.
+// The casino may have closed while the offer was on the screen.
 void CSSlotScene::onCannotBuyGames() {
     const bool isCasinoOpen = casino()->isInCasinoTerm();
     if (isCasinoOpen) {

@@ -3,7 +3,7 @@
 #include "Module/UI/TapGuard.h"
 #include "Service/Story/StoryListService.h"
 
-// The stories of one group.
+// The stories of one town, event or character.
 class CSPopupMenuStory : public BasePopup {
 public:
     explicit CSPopupMenuStory(GoalStoryPopupInfo group) : BasePopup("popup_menu_story.csb"), _group(std::move(group)) {}

@@ -6,7 +6,6 @@ class ListView;
 }
 class TableViewWick;
 
-// The stories of all towns, events and characters.
 class CSStoryListScene : public BaseCsb {
 public:
     enum class ListType { Goal, Event, Chara };

@@ -44,7 +44,6 @@ void CSTitleScene::onEnterTransitionDidFinish() {
     setTouchListener(std::move(listener));
 }
 
-// The picture appears first, then the rest of the screen, and last the start button.
 void CSTitleScene::show() {
     _picture->playAnimation("in", [this] { showRestOfScreen(); });
 }

@@ -13,8 +13,8 @@ public:
     CSTutorialHand() : BaseCsb("tutorial_hand.csb") {}
     bool init() override;
 
-    void turnOver();        // the hand then points to the right
-    void turnUpsideDown();  // the hand then points down
+    void turnOver();  // the hand then points to the right
+    void turnUpsideDown();
 
     void playTapAnimation();
     // Puts the finger down, waits, drags by `distance` in `seconds`, and begins anew.

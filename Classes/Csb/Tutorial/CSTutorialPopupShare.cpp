@@ -10,7 +10,7 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
     _tutorial->charaIdInAlbum = charaId;
 }
 
-// In the tutorial, the player has to save the picture. Then the guide appears and explains the next task.
+// After this, the guide explains the tutorial's next task.
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
     _tutorial->proceedTutorial(TutorialPhase::SeeOff);  // ends this phase

@@ -7,7 +7,7 @@ struct TripRewardEntity {
     TABLE("trip_reward")
     COLUMN(int, id)
     COLUMN(int, chara_id)
-    COLUMN(int, type)  // a Kind
+    COLUMN(int, type)  // a value of the enum Kind above
     COLUMN(std::string, text)
     COLUMN(int, level)
     COLUMN(int, reward_value)

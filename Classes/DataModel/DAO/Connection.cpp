@@ -63,7 +63,7 @@ static void removeForeignJournal(const std::string& file) {
     if (namesFile) engine::removeFile(file + "-journal");
 }
 
-// Opens the player's save, or a copy of it. These files are encrypted.
+// Opens the player's encrypted save or a copy.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     static const int setupResult = setUpSqlite();
     if (setupResult != SQLITE_OK) return setupResult;
@@ -292,7 +292,7 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// Called when a turn on the board has ended: stores all that was written during the turn.
+// Called when a turn on the board has ended.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;  // the turn has written nothing

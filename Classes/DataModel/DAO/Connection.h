@@ -27,12 +27,13 @@ public:
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
 
-    void use(const Table& table);                                  // notes which table a failure would concern
-    int run(const std::string& sql, const Texts& values = {});     // `values`: one for each "?"
-    int fail(int code);                                            // returns `code`
-    int result() const { return _shared._result; }                 // 0, or the first failure's SQLite code
-    sqlite3* handle() const { return _shared._handle.get(); }      // null: not opened
-    int attach(const std::string& file, const std::string& name);  // `file` has the same key
+    void use(const Table& table);                               // notes which table a failure would concern
+    int run(const std::string& sql, const Texts& values = {});  // `values`: one for each "?"
+    int fail(int code);                                         // returns `code`
+    int result() const { return _shared._result; }              // 0, or the first failure's SQLite code
+    sqlite3* handle() const { return _shared._handle.get(); }   // null: not opened
+    // Lets SQL also use a second file, as `name`. Both files are encrypted with the same key.
+    int attach(const std::string& file, const std::string& name);
 
     // For Transaction. From begin() until commit() or cancel(), all operations of this thread use this connection.
     // Within another Transaction, begin() and commit() do nothing, but cancel() makes the outer one fail, too.

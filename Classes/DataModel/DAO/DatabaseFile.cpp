@@ -164,8 +164,10 @@ static bool isPlainName(const std::string& name) {
 static bool isPlainTable(const RowMap& entry) {
     const std::string &name = entry.at("name"), &sql = entry.at("sql");
     if (entry.at("type") != "table" || !isPlainName(name)) return false;
-    const bool hasExpression = std::ranges::count(sql, '(') > 1;       // the first "(" begins the columns
-    return sql.starts_with("CREATE TABLE " + name) && !hasExpression;  // a quoted name could be anything
+    const bool hasExpression = std::ranges::count(sql, '(') > 1;  // the first "(" begins the columns
+    // The statement must begin with the same plain name: a manipulated file could have a quoted one there, which can
+    // contain anything, even SQL.
+    return sql.starts_with("CREATE TABLE " + name) && !hasExpression;
 }
 
 // Unlike after Connection::run(), a failure does not stop further statements.

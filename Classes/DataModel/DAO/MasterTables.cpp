@@ -43,7 +43,7 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     return 0;
 }
 
-// Reads the game's content into memory. It is stored in the same file as the player's data.
+// Reads the game's content from the save into memory.
 bool cacheMasterData() {
     Transaction transaction;  // keeps the file open, since opening it for each table would take longer than reading
     for (const auto& tables : std::views::values(tablesByArchive()))

@@ -12,7 +12,7 @@ struct DiceBattleTurnStatusDTO {
     std::int64_t dmg = 0;
     std::int64_t maxHp = 0;
     std::int64_t currHp = 0;  // before the step
-    std::int64_t nextHp = 0;  // after the step
+    std::int64_t nextHp = 0;
     bool operator==(const DiceBattleTurnStatusDTO&) const = default;
 };
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// A reward for collecting event items.
 struct EventItemRewardEntity : CommonItemEntity {
     TABLE("event_item_reward")
     COLUMN(int, id)

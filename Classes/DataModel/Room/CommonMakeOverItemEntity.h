@@ -14,6 +14,6 @@ struct CommonMakeOverItemEntity : CommonZutaUnlockEntity {
     COLUMN(float, shop_order)
     COLUMN(int, ticket)
     COLUMN(int, coin)
-    COLUMN(int, earnings)  // how many free coins the player gets for selling the item
+    COLUMN(int, earnings)  // free coins for selling the item
     COLUMN(std::string, unlock_hint)
 };

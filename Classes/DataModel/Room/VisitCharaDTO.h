@@ -9,7 +9,7 @@ enum class NoVisitReason { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUn
 struct VisitCharaDTO : PlayerVisitCharaEntity {
     VisitCharaEntity master;
     int charaId = 0;       // 1 to 6; 0: unknown
-    bool isAlone = false;  // the furniture takes one visitor at a time, or one group
+    bool isAlone = false;  // true: the furniture takes one visitor, or one group that comes together, at a time
 
     bool isSubChara() const { return sub_chara_id > 0; }
     // Planned or under way.

@@ -14,7 +14,7 @@ struct PlayerCoinDealEntity {
     COLUMN(std::string, details)  // a GachaDraw::serialize(), or the ids of gifts, "3,7"
     COLUMN(int, paid_change)      // below 0: the player pays
     COLUMN(int, free_change)      // below 0: the player pays
-    COLUMN(int, paid_before)      // the player's paid coins before this change, as last known
-    COLUMN(int, free_before)      // the player's free coins before this change, as last known
+    COLUMN(int, paid_before)      // the last known number of coins
+    COLUMN(int, free_before)      // the last known number of coins
     COLUMN(std::int64_t, asked_at)
 };

@@ -54,7 +54,7 @@ void ARCamera::requestCameraPermission() {
     }));
 }
 
-// Without this permission, the player's photos could not be stored on the phone.
+// Called only after the answer about the camera, as both questions share one callback.
 void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
@@ -115,7 +115,7 @@ static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDet
 // rendered, as all at once would need much memory.
 std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
-    if (poses.empty()) {  // a character without poses in the album gets the first one
+    if (poses.empty()) {
         AlbumCharaDetail2ndEntity& firstPose = poses.emplace_back();
         firstPose.anim = 1;
         firstPose.pose = 1;
@@ -127,7 +127,7 @@ std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryChara
     return creators;
 }
 
-// A small figure, as on the board, for the player's photos with the phone's camera.
+// A small figure, as on the board, for photos.
 static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face) {
     BaseChara* figure = nullptr;
     if (chara.type == ARImageDTO::Type::Chara)

@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-// The spot's name in the table sdk_ids.
+// `spot` is the number that the board's file gives to a billboard's place. Returns the name that the table sdk_ids has
+// for the ads there.
 static std::string placementOf(const std::string& spot) {
     if (spot == "8") return "NATIVE_MAP_OTHER";
     if (spot == "10") return "NATIVE_MAP_TUNNEL";

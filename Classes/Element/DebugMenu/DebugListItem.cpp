@@ -22,7 +22,7 @@ bool DebugListItem::init() {
     addChild(_label);
     _textWidth = _width - 2 * padding;
     refresh();
-    onTap({});  // a tap only dims the entry
+    onTap({});  // sets no action, but lets the entry look pressed under a finger
     return true;
 }
 

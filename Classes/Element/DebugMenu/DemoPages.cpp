@@ -62,7 +62,7 @@ static void putBelowMiddle(Panel* stage, Node* node, float distance) {
 
 // ---- Furniture: a tap shows it with visitors ----
 
-// Previews a piece of furniture (a "gimmick") for the player's rooms, alone or with its visitors.
+// A gimmick is a piece of furniture with its visitors, who only appear after a tap.
 static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool hasVisitors) {
     stage->removeChild("gimmick");
     auto* gimmick = make<RMGimmick>(furniture.csb_name, /*isSample=*/true);
@@ -111,7 +111,7 @@ static float enlargedHeight(const Node* node) {
     return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height}).height;
 }
 
-// Previews a character who may visit the player's rooms.
+// Lets developers see a visitor without waiting for a visit.
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
     if (!clothes)  // only the clothes tell which character to show

@@ -57,7 +57,7 @@ static void addJoinFlag(DebugPage& page, int event, const CharaEntity& row) {
         [event, canJoin, chara = charaOf(row.id)] { dungeon()->setCharaJoinPartyFlags(event, chara, !canJoin()); });
 }
 
-// Lets developers change how far the player has come in an event.
+// Lets developers test late parts of an event without playing up to them.
 static void addProgress(DebugPage& page, int event) {
     events()->cachePlayerEventInfo(event);  // creates the progress before the first visit
     auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };

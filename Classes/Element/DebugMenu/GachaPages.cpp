@@ -88,7 +88,7 @@ static std::string describeChances(const GachaItemEntity& item, double weightSum
                   item.guarantee_prob, chance.c_str(), guaranteedChance.c_str());
 }
 
-// Lists everything that the gacha can give, and how likely each item is.
+// An item's chance is its weight, `prob`, divided by the sum of all weights.
 static void showItems(DebugMenu& menu, int gacha) {
     const ItemRows rows = openItemsOf(gacha);
     double weightSum = 0, guaranteedWeightSum = 0;
@@ -277,7 +277,7 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
         return;
     }
     const ItemRows rows = openItemsOf(gacha);
-    // Each step has its own odds. It can also guarantee that some items are of a certain rarity, or of an event.
+    // Each step can have its own odds, and guarantee rare or event items.
     const Slot normal{Normal, "通常枠", weightAtStep(*step, rows)};
     const Slot guaranteed{StepTarget, "確定枠", weightWithinLimits(*step, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});
@@ -302,7 +302,7 @@ static void addTrials(DebugPage& page, int gacha) {
 
 // ---- The pages ----
 
-// `field`: a number about the player's earlier draws, which a developer can change here.
+// `field`: a counter that can decide what the next draw gives, such as stepGachaCount.
 static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerGachaHistoryEntity::* field) {
     auto describe = [=] { return to_string(historyOf(gacha).*field); };
     auto change = [=](int direction) {

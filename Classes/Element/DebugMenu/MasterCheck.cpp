@@ -29,7 +29,7 @@ struct SeatCounts {
     std::string describe() const { return " 前列[" + to_string(front) + "] 後列[" + to_string(back) + "]\n"; }
 };
 
-// Counts the places for visitors on a piece of furniture.
+// The seats for visitors are nodes with names such as POS_1 in front, and POS_10 or higher at the back.
 SeatCounts countSeats(const Node* layout) {
     const std::string prefix = "POS_";
     std::set<int> frontSeats, backSeats;  // a seat can have several nodes

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// A long table in parts, so that a page can have one entry for each.
+// The rows of a long table, in parts of about 50. A page of the debug menu lists these parts instead of all rows.
 template <class Row> using Ranges = std::vector<std::vector<Row>>;
 
 // Neighbours for which `isTogether` is true stay in one range, which may get a little longer.

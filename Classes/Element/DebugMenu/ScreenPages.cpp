@@ -100,7 +100,7 @@ void DebugPages::setAlbumDebugList(DebugMenu& menu) {
     });
 }
 
-// Each tap chooses another character for the casino. This has no effect at present: nothing reads the choice.
+// A character for the casino, but nothing reads this choice at present.
 static void addCasinoChara(DebugPage& page) {
     auto name = [] {
         auto chara = rowById<CharaEntity>(debug().casinoCharaId);

@@ -36,7 +36,8 @@ static void countCoins(ShowAnswer show) {
         StageId::Shop, [show](int paid, int free) { show(coinText(paid) + "(仮想), " + coinText(free) + "(無料)"); });
 }
 
-// Tests a real payment. The shop itself sells other packs.
+// Tests a real payment in the phone's store. The pack of coins is made up here, not read from the table of those that
+// the game's shop sells.
 static void buyCoins(ShowAnswer show) {
     VirtualCoinEntity pack;
     pack.type = 5;  // chooses the store's product
@@ -88,7 +89,7 @@ static void setViewEnabled(DebugService::Switch which, bool on) {
     if (which == Banner && !on) NativeExt::AdNativeBridge::stopAdstirBanner();
 }
 
-// Developers choose here what they want to see on the game's screens, such as debug buttons and ads.
+// Lets developers show or hide debug buttons, ads and the frame rate.
 void DebugPages::setDebugViewList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
@@ -169,9 +170,9 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
         {"STG", MigrationStaging},
         {"PRD", Migration},  // uploaded for a move to another device
         {"お問い合わせ:STG", SupportStaging},
-        {"お問い合わせ:PRD", Support},  // sent to the support team
+        {"お問い合わせ:PRD", Support},
         {"backup:STG", RegularStaging},
-        {"backup:PRD", Regular},  // regular backups
+        {"backup:PRD", Regular},
         {"backup(old):STG", BackupStaging},
         {"backup(old):PRD", Backup},  // backups by older versions of the game
         {"お問い合わせ_bk:STG", SupportStaging, "_bk"},

@@ -59,7 +59,7 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
     }
 }
 
-// Each town has a story for each of the party's visits. Here, a developer can play them all.
+// Lists each town's stories, one for each of the party's visits.
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<GoalStoryEntity>()) {

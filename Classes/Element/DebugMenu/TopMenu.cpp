@@ -21,7 +21,7 @@ static std::string qualityName() {
     return names[static_cast<int>(player().quality)];
 }
 
-// Great, middle or small luck: what the fortune slips say that are opened from this menu.
+// What fortune slips say when opened from this menu.
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;
     switch (debug().omikujiType) {
@@ -31,7 +31,7 @@ static std::string fortuneName() {
     }
 }
 
-// Each tap on the menu's entry chooses another luck, which the next fortune slip will tell.
+// Each tap chooses another luck for the next fortune slip.
 static void changeFortune() {
     using enum OmikujiService::OmikujiType;
     auto& fortune = debug().omikujiType;

@@ -31,7 +31,7 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     }
 }
 
-// Compares how often a character has visited the player's rooms in a simulation with the planned rate.
+// Each draw of the simulation has ended in a visit, or with a reason why the character did not come.
 static std::string describeVisitRate(const RoomService::TestVisitPlanResult& result) {
     const std::size_t visitCount = result.visits.size();
     std::size_t drawCount = visitCount;

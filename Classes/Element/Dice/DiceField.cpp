@@ -60,7 +60,7 @@ static void shrinkAtTop(Cube* die) {
         {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
 }
 
-// The dice fly up, and to the side to which the player has flicked them. Then they fall into the cup.
+// The flicked dice fly up, and then fall into the cup.
 void DiceField::throwDice(Vec2 flick) {
     // The dice follow the flick, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
@@ -111,8 +111,7 @@ void DiceField::dropIntoCup() {
     float x = cupCentre.x - distanceBetweenDice * static_cast<float>(_count - 1) / 2;
     for (Cube* die : _dice) {
         die->stopActionByTag(spinTag);
-        // Adds the body for this die. Both have the same index.
-        addFallingDie(_cup, {x, startY, cupCentre.z});
+        addFallingDie(_cup, {x, startY, cupCentre.z});  // the new body gets the die's index
         x += distanceBetweenDice;
     }
     setUpdating(true);

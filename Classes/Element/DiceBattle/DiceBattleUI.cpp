@@ -153,7 +153,7 @@ void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainin
 
 // ---- The end ----
 
-// The battle is won or lost, and the boss and the party react to it.
+// The player sees this behind the rewards or, after a loss, behind the offer of another try.
 void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice) {
     constexpr float volumeDuringSound = 0.2f, volumeAfterwards = 0.5f, soundSeconds = 2;
     sounds()->limitBackgroundMusicVolume(volumeDuringSound);

@@ -56,7 +56,7 @@ bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& c
     return false;
 }
 
-// Whether furniture fits here: the floor must be free, and belong to the part that the player has paid for.
+// Called in each frame of a drag, to show whether the furniture can be dropped there.
 bool GridView::canAddItem(Rect place) const {
     const auto cells = getUseGridInfoList(snapToFloor(place));
     if (cells.empty()) return false;

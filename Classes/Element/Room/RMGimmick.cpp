@@ -20,8 +20,7 @@ bool RMGimmick::init() {
     return true;
 }
 
-// Makes this node as large as the part of the floor that the furniture covers, and moves the layout so that this part
-// fills the node.
+// Makes this node as large as the floor under the furniture, and moves the layout to fit.
 void RMGimmick::initPositionAndSize() {
     const Node* cells = need(getCsb(), "Panel");
     const Sprite* picture = getGimmickImage();

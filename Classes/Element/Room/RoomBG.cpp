@@ -297,7 +297,7 @@ bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     return true;
 }
 
-// The player has dropped a poster onto the wall, which has two frames for posters.
+// nullopt: the player has dropped the poster beside both frames.
 std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged, const PosterEntity& poster) {
     Rect box = boxWithin(_background, dragged);
     for (PosterPosType side : {PosterPosType::First, PosterPosType::Second}) {

@@ -87,7 +87,7 @@ private:
     void setVisitorsVisible(bool visible);
     void highlightPosterFrames(bool highlighted);
     using PickUp = std::function<void(engine::Touch& finger)>;
-    // Works only in the deploy mode.
+    // A long press picks up the item, but only in the deploy mode, in which the player arranges the furniture.
     void addLongPressHandler(engine::Widget* item, PickUp pickUp);
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
     void pickUpFurniture(int pieceId, engine::Touch& finger);

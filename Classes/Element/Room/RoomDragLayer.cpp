@@ -245,7 +245,8 @@ void RoomDragLayer::dragCancel() {
         const bool isPlaced = drop();  // if not, the item begins to fly away
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endDragAfterFlight();  // does not wait for the end of the flight
+    // The item is still flying to the drawer or back to where the drag began. Does now what would follow its arrival.
+    const bool hasDragEnded = endDragAfterFlight();
     if (hasDragEnded) return;
     // An item from another room: places it where it first appeared or, if it does not fit, leaves it in the other room.
     _dragged->setPosition(_startPlace);

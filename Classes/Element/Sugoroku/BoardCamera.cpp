@@ -83,7 +83,7 @@ void BoardCamera::stopMovement() {
 // How far each side of the board's inner part is past the limit for scrolling; negative: not there yet. The limit for
 // the left, upper and lower side is the middle of the screen.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 border{1500, 900};  // the margin around the inner part
+    constexpr Vec2 border{1500, 900};
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
     const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
     const Vec2 middle = screenCenter();
@@ -103,8 +103,8 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
 // The player can only scroll within a diamond on the board: the middle of the screen must stay inside. Returns how much
 // too high a board at `position` is for that; negative: too low.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
-    // How far these corners of the diamond are from the middle of the screen. When the board cannot be scrolled any
-    // further, the left corner is there, but the right one still half a screen away.
+    // How far the diamond's left and right corner are from the middle of the screen. Scrolling ends when the left
+    // corner has reached the middle, but already half a screen before the right corner would.
     const DiffInfo diff = getDiffFromBoundary(position);  // negative: how far the board can still be scrolled
     const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
     constexpr float slope = 0.6f;
@@ -157,7 +157,9 @@ static float getWayBack(float pastLimit) {
 
 // Brings the view back when it shows too much of the board's margin, as after a walk there.
 void BoardCamera::correctMapPos() {
-    moveWithinLimits(position());  // only for the slanting limits; the lines below are for the straight ones
+    // Scrolling has a limit on each side of the board, and slanting limits across its corners. This call brings the
+    // view back from the slanting ones, and the lines below from the others.
+    moveWithinLimits(position());
     const DiffInfo diff = getDiffFromBoundary(position());
     // A side that has come too far into the screen moves back out: the right one to the right, the upper one up.
     const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);

@@ -143,10 +143,10 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
     return design;
 }
 
-// How this floor of the dungeon looks, and on which squares the party stops.
+// The design differs from floor to floor.
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
-    // The start square only stops a party that can leave there, from a bonus area or to the previous floor.
+    // The start square only stops a party that can leave the floor there.
     const bool leadsOut = dungeon()->canGoBackFloor(eventId) || dungeon()->isInBonusArea(eventId);
     if (!leadsOut) design.rules.stops.erase(EventStart);
     design.background = dungeon()->getMapGroundColor(eventId);

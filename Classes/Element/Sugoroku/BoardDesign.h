@@ -20,7 +20,7 @@ struct BoardDesign {
     std::vector<Buildings> buildings;
     // Only these tile numbers are drawn beside the roads.
     int firstBuilding = 8, lastBuilding = std::numeric_limits<int>::max();
-    int firstAd = 208;  // this tile number and all higher ones are ads
+    int firstAd = 208;  // ads begin at this tile number
     engine::Color background;
 
     static BoardDesign ofMainBoard(int areaId);

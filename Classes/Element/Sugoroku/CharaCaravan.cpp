@@ -68,7 +68,7 @@ struct WalkPart {
 
 }  // namespace
 
-// Splits the way into turns and straight parts, for a figure that walks at this speed.
+// A leg leads straight to the next corner or to the end. Each figure walks the same legs at its own speed.
 static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& legs, float secondsPerSquare) {
     std::vector<WalkPart> way;
     for (std::size_t i = 0; i < legs.size(); ++i) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Sugoroku/WholeMap.h"
 
-// The overview map of a dungeon floor.
+// A dungeon's floor on one screen, with its bosses and the party's leader.
 class DungeonWholeMap : public WholeMap {
 public:
     explicit DungeonWholeMap(int eventId);

@@ -8,7 +8,7 @@ class SGChara : public BaseChara {
 public:
     explicit SGChara(CharaType chara, int clothesId = 0);  // clothesId 0: as the player has chosen
     bool init() override;
-    void initClothes();  // in the clothes that the player has chosen
+    void initClothes();  // puts on what the player has chosen, even if the constructor was given other clothes
 
     enum class Side { Left, Right };
     void lookAt(Side side);

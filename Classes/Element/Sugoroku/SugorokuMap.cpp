@@ -35,7 +35,7 @@ void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 p
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, pictureHeight / 2});  // the middle of the square's picture
     using enum CaravanDirection;
-    // All roads run diagonally: to the upper right and lower left, or to the upper left and lower right.
+    // All roads run in one of two diagonal directions.
     const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
     gimmick->moveBesideRoad(road);  // else the party would cover the raccoon that welcomes it in a town
     gimmick->startWaitAnimation();
@@ -198,7 +198,7 @@ void SugorokuMap::showWalk(const std::vector<MoveActionInfo>& legs) {
         legs, /*onSquare=*/[this] { onSquareReached(); },
         /*onStop=*/[this, entersTunnel] { onWalkEnded(entersTunnel); });
     if (entersTunnel) scheduleNextBoard(walk.seconds);  // the one on the other side of the tunnel
-    onCaravanMove(walk.cameraMoves);                    // lets the view follow the party
+    onCaravanMove(walk.cameraMoves);
 }
 
 void SugorokuMap::onSquareReached() {
@@ -289,7 +289,7 @@ std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     return targets;
 }
 
-// Called when a mystery square carries the party to another place on the board.
+// Only saves the new place. BoardScene::warpCaravan() later shows how a whale carries the party there.
 void SugorokuMap::moveCaravanToRandomPos() {
     // Squares in full columns are less likely, else the party would mostly get to the crowded parts.
     std::map<int, int> squaresInColumn;

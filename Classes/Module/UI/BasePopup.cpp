@@ -51,11 +51,12 @@ void BasePopup::show(std::function<void()> shown) {
 void BasePopup::hide(std::function<void()> hidden) {
     if (isClosing()) return;
     ButtonWick::guardAgainstHastyTaps();  // quick taps must not hit an important button behind the popup
-    clearBtnFunc();                       // the popup's own buttons do nothing any more
+    clearBtnFunc();
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        // The tap that closed the popup has also paused all buttons for a moment. Ends this pause, so that those behind
-        // the popup work at once: the guard above is only for the important ones.
+        // The tap that closed the popup has also paused all buttons for a moment. Ends this pause, so that the buttons
+        // behind the popup work at once. Only important ones, such as those that spend coins, still ignore quick taps:
+        // guardAgainstHastyTaps() above sees to that.
         ButtonWick::initBtn();
         if (hidden) hidden();
     });

@@ -67,8 +67,7 @@ bool ButtonWick::ignoresTap() const {
     return isTooSoon || (_ignoresHastyTaps && beganBeforePopup);
 }
 
-// Called when a finger touches the button, moves, and leaves. Only then is it a tap, which is ignored if it comes too
-// soon after another one.
+// Called at each phase of a touch. A tap too soon after another one is ignored.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     switch (phase) {

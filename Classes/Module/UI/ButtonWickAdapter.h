@@ -16,7 +16,7 @@ public:
     ButtonWick* getButtonWick(const std::string& path) const;
     engine::Button* getButton(const std::string& path) const;
     void lockButtons();
-    void clearBtnFunc();  // a touched button still looks pressed
+    void clearBtnFunc();  // from now on, taps do nothing, but the buttons still look pressed under a finger
 
 private:
     std::map<std::string, engine::RefPtr<ButtonWick>> _buttons;

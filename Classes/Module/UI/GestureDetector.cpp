@@ -172,7 +172,7 @@ double GestureDetector::estimateSwipeSeconds() const {
 
 // ---- Gliding ----
 
-// After a quick swipe, the content glides on.
+// Lets the player cross a wide board or room with a few quick swipes.
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr double minSeconds = 0.03;  // no finger swipes in less time
     constexpr float minLastDelta = 4, minSpeed = 800;

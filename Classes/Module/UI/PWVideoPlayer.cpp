@@ -13,7 +13,7 @@ bool PWVideoPlayer::init() {
     setSize(viewSize());
     setPosition({viewSize().width / 2, viewSize().height / 2});
     setTouchEnabled(true);
-    setSwallowingTouches(true);  // a tap on the film must not reach the screen behind it
+    setSwallowingTouches(true);  // taps must not reach the screen behind
     setOpacity(0);               // until showAndPlay() fades the film in
     return true;
 }

@@ -35,7 +35,7 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     } else if (count == 1) {
         addPage(0, /*nodeIndex=*/0);
     }
-    jumpToPage(canTurn ? middle : 0);  // counts only the existing nodes
+    jumpToPage(canTurn ? middle : 0);  // a node's index, not a page's number: at most three pages have nodes
     setTouchEnabled(canTurn);
     _reportedPage = getPage();
     _isReplacingPages = false;

@@ -69,7 +69,7 @@ void BoardScene::showMap() {
     _weather->showWeather(getBgEffectGroup());
 }
 
-// The HUD: the buttons and texts in front of the board.
+// Each kind of board can have its own buttons in front. Here, they get the actions that all boards share.
 void BoardScene::initHud() {
     _hud = makeHud();
     _hud->isCaravanStopped = [this] { return isBetweenTurns(); };
@@ -84,7 +84,7 @@ void BoardScene::initHud() {
     addChild(_hud, Hud);
 }
 
-// The board has appeared. An interrupted turn goes on; otherwise, the player sees the news.
+// Continues an interrupted turn, or else shows the news.
 void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();

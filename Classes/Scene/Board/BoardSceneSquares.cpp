@@ -22,7 +22,7 @@ CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report
     return showPopup(cutin, Effects);
 }
 
-// The party has stopped on a square. `gid` tells which kind it is.
+// The party has stopped. `gid`: the square's kind.
 void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     using enum GimmickGID;
     switch (gid) {

@@ -27,7 +27,7 @@ bool BoardScene::canLookAround() const {
     return isBetweenTurns() || canLookAhead;
 }
 
-// What the player can do depends on the phase: the menu, for example, only opens between turns.
+// During a turn, the player must neither leave the board by the menu nor tap its ads.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
     map()->setIgnoringTouches(!isBetweenTurns());
@@ -161,7 +161,8 @@ void BoardScene::askForDirection() {
         _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
         return;
     }
-    // Only shown at junctions: before a trip's first step, the player has just seen the number on the die.
+    // The arrows also show how many steps are left, but only at a junction. When a trip begins, they appear right after
+    // the throw, and the player still knows the number on the die.
     std::optional<int> stepsLeft;
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);

@@ -49,7 +49,7 @@ void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
     openPopup(this, popup, popupZ);
 }
 
-// Called after an exchange. If the player has got a story, asks whether to play it now.
+// Asks whether to play the story that the player has got.
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
     const bool isStory = offer.exchangeItem.item_type == GoodsCode::story;
     if (!isStory) return;

@@ -33,7 +33,7 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 
 // ---- Entering ----
 
-// The party fights the boss of a dungeon's floor. In each turn, the player throws dice.
+// `_battle` only shows the turns: dungeon() decides and stores what happens in them.
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();

@@ -53,7 +53,7 @@ void EventInfoScene::onEnterTransitionDidFinish() {
     if (isFirstVisit) showRule();
 }
 
-// The player comes back to the app. Meanwhile, the event may have opened or closed.
+// The event may have opened or closed during the pause.
 void EventInfoScene::onResume() {
     const bool isLeaving = leaveIfInMaintenance();
     if (isLeaving) return;

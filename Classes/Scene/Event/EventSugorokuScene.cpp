@@ -161,8 +161,7 @@ void EventSugorokuScene::showInformation() {
     showNews(showRewards);
 }
 
-// When the player has come to the board, the party first finishes a walk that was interrupted. Otherwise, the event's
-// rules appear on the first visit, and later sometimes an ad.
+// Finishes an interrupted walk. Otherwise, the first visit shows the event's rules, and later ones sometimes an ad.
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking || hadRewards) return;               // no more popups during a walk, or right after the rewards
@@ -179,7 +178,7 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 // ---- What the squares bring ----
 
-// The party has stopped on a square of an event's board. `gid` tells which kind it is.
+// Squares that only events have; BoardScene handles all others.
 void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
@@ -229,8 +228,7 @@ bool EventSugorokuScene::walkRemainingSteps() {
     return true;
 }
 
-// Called when the effect of the party's square is over. If the event has closed during the turn, the turn still counts,
-// and then the player leaves the board.
+// Called after a square's effect. The turn still counts if the event has closed meanwhile.
 void EventSugorokuScene::walkRemainingStepsOrEndTurn(Ad ad) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking) return;

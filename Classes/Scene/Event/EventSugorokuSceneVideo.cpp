@@ -41,7 +41,7 @@ void EventSugorokuScene::closeVideoOffer() {
     _videoOffer = nullptr;
 }
 
-// Shows the event items that the player has got for watching a video.
+// Shows which event items the video has brought.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
     if (!reward) return;

@@ -27,7 +27,7 @@ void DataMigrationScene::initUI() {
     addChild(_cover, 2);
 }
 
-// Here, the player moves the game from or to another device. Shows what is possible on this one.
+// Shows how the player can move the game from or to this device.
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
@@ -105,7 +105,7 @@ void DataMigrationScene::createView(ViewType type) {
     if (canUpload) _view->addButton("//btn_01", [this] { pushBtnGenerateId(); });
 }
 
-// While a request runs, a circle turns, and the buttons do nothing.
+// Until the server answers, the player must neither leave nor send another request.
 void DataMigrationScene::setBusy(bool busy) {
     if (_circle) _circle->removeFromParent();
     _circle = nullptr;

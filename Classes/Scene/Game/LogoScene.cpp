@@ -98,7 +98,7 @@ static void deleteLastRun() {
     SceneManager::destroy();
 }
 
-// The start is a chain of steps, of which each calls the next one. This first step leads to onFirstServerTime().
+// The first step of the start. Each step calls the next one.
 void LogoScene::startInitializeSeaquence() {
     deleteLastRun();            // the old services, if the game was restarted
     constexpr int timeout = 5;  // in seconds
@@ -116,7 +116,7 @@ void LogoScene::onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t 
     if (!isMaintenance) startDownLoadIfNeeded();
 }
 
-// Tells the player that the game cannot start, as the player's data cannot be read or saved.
+// Called when the player's data cannot be read or saved.
 void LogoScene::showStartError(int code) {
     // The popups need game(), which must not be called before the server's first answer. After that answer,
     // startDownLoadIfNeeded() shows the error.
@@ -158,8 +158,7 @@ void LogoScene::onDownloaded(kMasterType archive, const HttpResponse& response) 
     importInBackground(archive, response.body, whileAlive(this, onImported));
 }
 
-// Called when an archive of master data was downloaded and read. If it was broken, the game can go on with the tables
-// of an earlier download.
+// If the downloaded archive was broken, the game can go on with an earlier one.
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) return onMasterVersionsImported(isImported);
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();

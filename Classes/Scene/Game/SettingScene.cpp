@@ -22,7 +22,7 @@ void SettingScene::initUI() {
     list->onTapBack = [this, moveToTitle] {
         const bool isBanned = api()->getIsBanned();
         if (isBanned)
-            moveToTitle();  // a banned player must not return to the game
+            moveToTitle();
         else
             moveToBackScene();
     };

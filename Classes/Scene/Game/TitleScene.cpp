@@ -72,7 +72,7 @@ void TitleScene::moveTo(SceneType type, TransitionPW::Type transition) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// On the next screen, the player can move the game to another phone.
+// Moving the game to another phone needs a server, which can be in maintenance.
 void TitleScene::moveToDataMigration() {
     if (game()->getCommonParam().is_datamigration_maintenance) {
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().datamigration_maintenance);
@@ -84,8 +84,7 @@ void TitleScene::moveToDataMigration() {
 
 // ---- Resource packs ----
 
-// Called by the start button. If resource packs are outdated or incomplete, the player has to download them before the
-// game starts.
+// Called by the start button. Outdated or incomplete resource packs are downloaded first.
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();  // where players can write to the support
     const bool arePacksTooOld = packs()->isOwningOldResource();         // the new master data needs newer packs
@@ -131,7 +130,7 @@ void TitleScene::showDownloading(std::function<void()> onCovered) {
     });
 }
 
-// New players watch the opening film meanwhile.
+// The first download takes so long that new players see a film meanwhile.
 void TitleScene::startDownload() {
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
     const bool isNewPlayer = packs()->shouldStartVideo();
@@ -191,7 +190,7 @@ void TitleScene::onFailedUpdate() {
 
 // ---- The opening film ----
 
-// The game's opening film. New players see it during the first download.
+// Also played during a new player's first download.
 void TitleScene::playVideo(std::function<void()> onPlaying) {
     if (_video) return;
     _video = make<PWVideoPlayer>();
@@ -223,8 +222,8 @@ static void preLoadSE() {
                                Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,
                                Sound::machineTurn, Sound::ballRolls, Sound::ballOpens, Sound::prizeShown})
         sound->preloadEffect(effect);
-    constexpr int noCollaboration = 0;                    // with this id, the characters have their usual voices
-    for (int id = 1; id <= idOf(CharaType::Sixth); ++id)  // loads what each character says after a throw
+    constexpr int noCollaboration = 0;  // with this id, the characters have their usual voices
+    for (int id = 1; id <= idOf(CharaType::Sixth); ++id)
         sound->preloadVoice(collaboration()->getCurrCollaboCharaData(charaOf(id), noCollaboration).voice_dice_cuttin);
 }
 
@@ -264,8 +263,7 @@ void TitleScene::moveNextScene() {
         /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });
 }
 
-// Unless the story of a collaboration comes first, the game begins with today's login bonus, another story, the
-// roulette for the next destination, or the board where the player was last.
+// Chooses the game's first screen when no story of a collaboration is due.
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
     const std::optional<SceneStackInfo> storyOrRoulette = scenes()->prepareSceneBeforeBoard();

@@ -141,7 +141,7 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
     if (scenes()->isMenuOpen())
         _hud->showMenu();  // SceneWick::initMenu() has opened the menu already, when onTapOpen was not set yet
     else if (_startType == StartType::MenuOpen)
-        getMenu()->showMenu();  // opens the global menu, and calls onTapOpen
+        getMenu()->showMenu();  // also calls onTapOpen
 }
 
 // ---- Entering and leaving ----
@@ -401,7 +401,7 @@ void RoomScene::showVisitCharaHistoryPopup() {
 
 // ---- Films ----
 
-// The player films the room.
+// Films the room until the player taps the stop button, or for at most rec_max_sec seconds.
 void RoomScene::startRecording() {
     sounds()->playEffect(Sound::recordStart);
     _isRecording = true;
@@ -413,7 +413,7 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
-// The film's first picture becomes its thumbnail. Then the screen begins to count the seconds.
+// Nothing shows the thumbnail at present. Once it is saved, setRecordingView() counts the film's seconds on the screen.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});

@@ -67,7 +67,7 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     openPopup(this, _description, popupZ);
 }
 
-// The player pays for a room item in tickets or, with too few of them, in coins, for which another popup asks.
+// Tickets are taken at once, but coins only when the player has confirmed.
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isForSale) return showSaleEnded(this);

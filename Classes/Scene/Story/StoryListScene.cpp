@@ -26,7 +26,6 @@ void StoryListScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupStoryList,
            [this](const GoalStoryPopupInfo& group) { openPopup(this, make<CSPopupMenuStory>(group), 0); });
     listen(GameEvent::moveToAlbumStory, [this](const GoalStoryInfo& story) {
-        // Tells the story's screen which story to play, and that it leads back to this list.
         stories()->setStorySceneOriginInfo(story.type, StorySceneOrigin::ParamType::StoryId, story.storyId,
                                            SceneType::StoryList);
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));

@@ -185,7 +185,7 @@ static SceneStackInfo nextScreen() {
     }
 }
 
-// The story is over.
+// At its end, a story mostly leads back to where the player has opened it.
 void StoryScene::moveToNextScene() {
     // First, the callback can mark the story as seen. Otherwise, nextScreen() could choose the same story again.
     notify(origin().callback);

@@ -50,7 +50,6 @@ protected:
         engine::need(menu->getButton(), "exclamation")->setVisible(false);
     }
 
-    // Replaces the previous hand.
     CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
         const engine::Size size = target->size();
         return showHand(target, layer, {size.width / 2, size.height / 2});

@@ -94,7 +94,7 @@ template <class Row> static void remove(const Row& photo) {
 void AlbumService::deleteCaptureChara(const Photo& photo) { remove(photo); }
 void AlbumService::deleteCaptureSubChara(const SubPhoto& photo) { remove(photo); }
 
-// Stores a new order of the photos in the album. Changes nothing unless `ids` has each photo exactly once.
+// Does nothing unless `ids` has each photo exactly once.
 template <class Row> static void reorder(const std::vector<int>& ids) {
     auto rows = allRows<Row>();
     if (rows.size() != ids.size()) return;
@@ -106,7 +106,7 @@ template <class Row> static void reorder(const std::vector<int>& ids) {
         ordered.back().album_order = static_cast<int>(ordered.size());
         rows.erase(row);  // so that a repeated id is not found again
     }
-    PlayerDAO<Row>::getInstance()->insertMultipleRecords(ordered, /*isDeleteAll=*/true);  // replaces all rows
+    PlayerDAO<Row>::getInstance()->insertMultipleRecords(ordered, /*isDeleteAll=*/true);
 }
 
 void AlbumService::reorderCaptureCharaEntityList(const std::vector<int>& ids) { reorder<Photo>(ids); }

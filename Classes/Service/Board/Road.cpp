@@ -99,8 +99,7 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     return arrival;
 }
 
-// How the party walks on from a piece of road. After an error in the map or in the player's choice, it still gets a
-// direction, so that the game goes on.
+// Always finds a direction, even after an error in the map or in the player's choice.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);

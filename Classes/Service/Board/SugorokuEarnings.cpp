@@ -37,7 +37,7 @@ SquareReport SugorokuService::grantRandomMoney() {
 
 void SugorokuService::grantMysteryMoney(const MysterySquareEntity& effect) { earnMoney(effect.param_1); }
 
-// What the party's leader says about the dice that a square has given. Each character has its own column.
+// What the party's leader says about dice from a square.
 static std::string getPhrase(const CommonDiceSquareEntity& result, CharaType leader) {
     switch (leader) {
     case CharaType::First: return result.phrase_qzo;

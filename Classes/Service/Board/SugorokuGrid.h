@@ -40,12 +40,12 @@ public:
         // and GimmickGID use.
         int firstRoad = mainFirstRoad, firstSquare = mainFirstSquare, tunnelSquare = 20;
         std::set<GimmickGID> stops = {};
-        int destination = 0;  // the destination id of the town where the current trip ends; 0: no trip
+        int destination = 0;  // the id of the trip's destination; 0: no trip
 
         static constexpr int mainFirstRoad = 191, mainFirstSquare = 8;
     };
 
-    static constexpr IntVec2 roadToPicture{2, 0};  // from a square's road tile to its picture, in tiles
+    static constexpr IntVec2 roadToPicture{2, 0};  // of the same square, in tiles
     static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                           const engine::MapObject& object);
 

@@ -48,8 +48,7 @@ void SugorokuMapService::leaveAreaIfItHasNoBoard() {
     player().area_id = firstAreaId;
 }
 
-// A tunnel leads to the board of another area. If there is none, or it has no tunnels, the party comes out where it
-// went in.
+// The party comes out on the other board or, without a tunnel there, where it went in.
 SugorokuMapService::Position SugorokuMapService::getTunnelExit(int areaId, const TunnelInfo& tunnel) const {
     const SugorokuGrid* otherBoard = getGrid(tunnel.otherAreaId);
     const bool canComeOutThere = otherBoard && !otherBoard->tunnels().empty();
@@ -85,8 +84,8 @@ static std::vector<CaravanDirection> getAllExits(int roadTile) {
     return exits;
 }
 
-// Where the party can go from a road tile. It can turn back at junctions and, if `mayTurnBack` is true, on any tile.
-// The way back comes first, so that it wins over an equally short path.
+// The party can turn back at junctions and, if `mayTurnBack`, anywhere. The way back comes first, to win over an
+// equally short path.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
@@ -152,7 +151,6 @@ static int countStepsTo(const SugorokuGrid& grid, IntVec2 nextSquare, CaravanDir
     return entersTunnel ? 0 : 1;
 }
 
-// Continues the search on all squares that the party can reach next.
 void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const {
     const SugorokuGrid& grid = *getGrid(here.area);
     for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBack)) {

@@ -61,7 +61,7 @@ static void reportLastDieUsed() {
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-// The player throws a die, which comes back after some time.
+// Thrown dice come back after some time.
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
@@ -150,8 +150,7 @@ bool SugorokuService::useSilverDice(int count) {
     return true;
 }
 
-// A square with dice gives the party one of these finds, each of which is a number of dice. If the leader wears clothes
-// of the open collaboration, its own finds replace the usual ones.
+// What the party can find on a square with dice. In clothes of the open collaboration, the leader has finds of its own.
 static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
     if (wearsOpenCollabo) {
@@ -184,7 +183,7 @@ std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
     return characters;
 }
 
-static constexpr auto travels = [](const auto& chara) { return chara.state; };  // false: the character rests
+static constexpr auto travels = [](const auto& chara) { return chara.state; };
 
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> characters = events()->getPlayerEventCharaInfo();

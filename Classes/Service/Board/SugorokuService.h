@@ -158,7 +158,7 @@ public:
     // What grantItemsForVideo() has given; returned only once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
     SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played
-    // Names the event items that the player has missed: `base` times item_count_factor.
+    // For `base` times item_count_factor items.
     SquareReport getMissedItemsReport(int eventId, int base) const;
 
     // Call this when a board is shown: the next start of the game returns to it. `eventId` is 0 for the main board.

@@ -34,7 +34,7 @@ void SugorokuService::saveStepCount(int steps) {
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
-// Raises a character to the next level. Returns a step of the animation, in which the experience bar fills up.
+// Returns the animation's step in which the experience bar fills up.
 static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
     // Negative if new master data needs less experience for this level than the character already had. The surplus then
     // counts for the next level.
@@ -64,7 +64,7 @@ static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
     return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
-// Adds `exp` to the character's experience. Returns how the experience bar on the screen fills, level by level.
+// Returns how the experience bar on the screen fills, level by level.
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
     CharaDTO* found = game()->findPlayerChara(type);
     if (!found) return {};
@@ -179,8 +179,8 @@ void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
     if (!isTurnUnderWay) return;
     events()->reloadProgress(eventId);
-    // At the start of the board, the turn was stored together with the steps that were left. The party walks these
-    // later, so the die was not thrown in vain.
+    // On the board's start square, the party gets a reward for the lap. It is stored at once, together with the steps
+    // that are left. The party walks these on its next visit, so the player does not get the die back.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();  // stores a returned die, too; from now on, savePlayerData() saves again

@@ -37,8 +37,7 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
     return pictures;
 }
 
-// How likely each result of the slot machine is now. This depends on whether the player has an ordinary fever, an ultra
-// fever or none, and on the fever's stage.
+// How likely each result is now. This depends on the present fever, if any, and on its stage.
 static std::optional<PictureProbDetailEntity> currentOdds() {
     const int kind = lottery()->isFever() ? feverKind() : noFever;
     const int stageNumber = casinoPlayer().slot_state;  // 0 without a fever
@@ -67,7 +66,7 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     return drawn ? drawn->result : NopeAll;  // without any odds, the player wins nothing
 }
 
-// Called when the first reel stops. Draws the game's result, and pays its medals, or takes some away for three skulls.
+// Called when the first reel stops. Three skulls take medals from the player.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
     result = drawResult(/*hasEventPicture=*/isPictureEvent);  // false at present: no event has its own picture
     _earnedMedals = casino()->payPrize(result, getPrize(result));

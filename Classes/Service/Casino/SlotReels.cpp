@@ -74,7 +74,7 @@ std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int
     return earnMedal(prize);
 }
 
-// Called when all reels have stopped. Ends a fever after its last game, and begins the fever that a jackpot has won.
+// Called when all reels have stopped. Also ends and begins fevers.
 ReelStop CasinoService::endSlotGame() {
     ReelStop outcome = ReelStop::GameOver;
     const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
@@ -113,7 +113,7 @@ void CasinoService::beginOrRaiseFever(FeverType type) {
     if (stage <= lastStageWithMoreGames) playerCasino.fever_turn_left += lottery()->pickRandomFeverTurns();
 }
 
-// Called when the player uses a ticket for an ultra fever: some games with better odds and higher prizes.
+// In an ultra fever, some games have better odds and higher prizes.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
     beginOrRaiseFever(FeverType::UltraFever);

@@ -16,7 +16,7 @@ static void applyDamage(Status& side, Status::Damage type, std::int64_t damage) 
     side.nextHp = std::max<std::int64_t>(side.currHp - damage, 0);
 }
 
-// A missing die, or a face that no die has, counts as a six, so that a turn can always be decided.
+// Missing or impossible dice count as a six, so that the turn goes on.
 static std::vector<int> withValidFaces(std::vector<int> dice) {
     constexpr int six = 6;
     if (dice.empty()) return {six};
@@ -57,7 +57,7 @@ DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
     return step;
 }
 
-// The second half of a turn: after the party's attack, the boss hits the party, or misses.
+// The second half of a turn, after the party's attack.
 DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;

@@ -87,7 +87,6 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     return DiceBattleResult::Undecided;
 }
 
-// The new record replaces the last one if the party never reached its boss.
 int DungeonService::getNextBattleId(int eventId) const {
     const Battle* lastBattle = findLastBattle(eventId);
     const bool wasBossNeverReached = lastBattle && !lastBattle->isBossReached();
@@ -156,8 +155,8 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
     add(PartyVoiceType::GiveUp, voices.give_up);
 }
 
-// The boss's HP when the battle's screen opens. The first battle begins with all of it. After a lost battle, the boss
-// only has what was left, and what it has recovered since.
+// The battle's screen begins with this. After a lost battle, the boss has what was left, and what it has recovered
+// since.
 std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64_t maxHp) const {
     if (isWon(record)) return 0;
     const bool wasEverFought = record.last_boss_hp > 0;  // the HP is stored when a battle begins
@@ -225,7 +224,7 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         const bool isDecided = record.state >= Battle::Decided;
         if (!isDecided) {
             record.battle_started_at = getNow();
-            record.battle_ended_at = 0;  // deletes the time at which the party lost its last battle against this boss
+            record.battle_ended_at = 0;  // until now, the end of the last, lost battle
             storeHpOfBothSides(record);
         }
     });
@@ -283,7 +282,7 @@ bool DungeonService::resumeTurn() {
     return hasUnplayedTurn;
 }
 
-// Called when the player has seen a turn of the battle. The result is Undecided if the battle goes on.
+// Called when the player has seen the turn. Undecided: the battle goes on.
 DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
     battle->commitTurnInfo();  // both sides lose the HP that the turn has cost them
@@ -337,7 +336,7 @@ void DungeonService::grantPaidRetry() {
         game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
-// The player has paid for another try after a loss: the party fights on, and the boss is as wounded as before.
+// Called when the player has paid for another try. The boss stays wounded.
 void DungeonService::updateLastDiceBattleToRetry() {
     game()->getDiceBattleSvc()->setRetry();  // gives the party all its HP again
     updateLastDiceBattle([this](Battle& record) {

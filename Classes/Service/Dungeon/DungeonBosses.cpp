@@ -63,7 +63,7 @@ int DungeonService::getCurrDiceBattleAfterStoryId(int eventId) const {
 
 // ---- Rewards ----
 
-// How many event items the party gets for beating the boss.
+// Event items, without the bonus for owning the event's furniture.
 int DungeonService::getItemCountForWin(int eventId) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     const bool isLarge = getCurrMapInfo(eventId).hasLargeBoss();
@@ -119,7 +119,7 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// The party has beaten the boss, and the player gets one of its rewards at random. A reward can have several items.
+// Draws one of the boss's rewards, which may have several items.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     const int groupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(groupId);

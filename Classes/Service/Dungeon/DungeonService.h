@@ -127,7 +127,7 @@ private:
     int getItemCountForWin(int eventId) const;
     int getBossRewardGroupId(int eventId) const;
     std::string getBossRewardPhrase(int eventId) const;  // for the gift box
-    // The items of one reward. `detailId`: its number in the group.
+    // `detailId`: the reward's number in the group.
     std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;
     DungeonDiceBattleResultDTO grantEventItems(int eventId);
     void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);

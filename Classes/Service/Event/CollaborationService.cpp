@@ -93,7 +93,7 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
 // Copies only the columns of CommonCharaLinesEntity.
 static void copyLines(const CommonCharaLinesEntity& source, CommonCharaLinesEntity& target) { target = source; }
 
-// A role is what a character says and wears in a collaboration. Without a role, the character says its usual lines.
+// What the character wears and says in the collaboration.
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
     const int charaId = idOf(type);
     CollaboCharaEntity role = findRole([=](const CollaboCharaEntity& candidate) {
@@ -188,7 +188,6 @@ void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const st
     onStory();
 }
 
-// The story's scene plays this story next, and then opens the scene `returnTo`.
 void CollaborationService::prepareStory(const CollaboBaseEntity& collabo, SceneType returnTo) {
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Collaboration,

@@ -26,7 +26,8 @@ public:
     // Call this with true when the player was told that a collaboration runs, and with false when told that it is over.
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
-    // False if the player was offline while the collaboration ran.
+    // The player only takes part in a collaboration if the game starts while it runs, as this loads the progress.
+    // Otherwise, as after a long time offline, no popup tells of its end.
     bool canShowCollaboEndPopup() const {
         return _isPlayInCollaboTerm && getIsCachePlayerData() && !isInCollaborationTerm();
     }

@@ -43,8 +43,7 @@ static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePer
     return period;
 }
 
-// Lets the doll exchange open when its event ends, on all days of the week. If the master data has another start for
-// the exchange, that one stays.
+// Open on all days of the week: from the event's end, unless the master data has another start.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";
     // The event's first day is no start for the exchange: there are no tickets yet.
@@ -189,7 +188,7 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 
 // ---- Tickets from the gift box ----
 
-// Called when the player takes doll tickets from the gift box. `replacements`: how many of them make up for lost ones.
+// Called when the player takes the tickets from the gift box.
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);

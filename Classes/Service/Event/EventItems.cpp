@@ -139,7 +139,7 @@ static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& p
     return newRewards;
 }
 
-// The party has found more event items, which may be enough for the next rewards.
+// Called when the party may have won event items.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     const auto newRewards = findNewRewards(progress, getEventItemRewardList(eventId));

@@ -145,7 +145,8 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
 // The earlier runs of the event ("openings") whose reward the player may still get. Older versions stored only the
 // first of them, and no score. So all later ones before the present one count, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    // No entry in the ranking reaches this score. So the entries from all the player's phones are compared.
+    // The search for the player's rank ends early if an entry has the whole score. None reaches this one, so the
+    // entries from all the player's phones are compared.
     constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -290,7 +291,8 @@ static std::optional<RankingEntry> findLatestEntry(const PlayerEventEntity& prog
     return entry ? entry : findEntryOfOlderVersion(progress, entries);
 }
 
-// Whether another account of the player may still turn out to have a higher entry: see the table above.
+// The player has an account for each phone, and the highest entry counts. This tells whether the highest one so far is
+// final, or whether an account that has not answered may still have a higher one.
 enum class EntryState {
     Final,
     AnswersPending,
@@ -369,8 +371,8 @@ static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progr
     return accounts;
 }
 
-// The search for the player's rank begins: the entries from this phone have arrived. They are used at once, as the
-// ranking service may not answer again. Then the entries from the player's earlier phones are requested.
+// The entries from this phone have arrived. They are used at once, as those from the player's earlier phones may never
+// come.
 void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
@@ -390,8 +392,7 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// The search for the player's rank asks for the entries from the player's earlier phones, one phone after the other.
-// onOtherAccountAnswered() uses the answer, and then calls this function again, until none is left.
+// Asks for the entries from one of the player's earlier phones. onOtherAccountAnswered() then goes on with the next.
 void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
@@ -495,10 +496,11 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // These are the first minutes of the reward period. Its start is unknown if it returns each week, so this checks
-    // whether it was already open `collectionSeconds` ago.
+    // The ranking collects scores during the first minutes of the reward period. The start of this period is unknown if
+    // it returns each week, so this checks whether it was already open `collectionSeconds` ago.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
-    const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;  // 1: the last second counts, too
+    // The 1 is for the last second: exactly `collectionSeconds` after the start, the ranking still collects.
+    const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
     const bool wasOpenBefore = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
     return !wasOpenBefore;
 }
@@ -507,7 +509,7 @@ std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int even
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
-// Whether the gift is the reward for the player's final rank in the event: doll tickets that came after its end.
+// Doll tickets that came after the event are for the final rank.
 static bool isRankReward(const GiftDTO& gift, int eventId) {
     if (gift.type != GoodsCode::dollTicket || gift.param_1 != eventId) return false;
     const bool isForEventItems = gift.event_item_reward_id != 0;  // the player also gets tickets for event items
@@ -540,8 +542,7 @@ static void reportFinalRank(int eventId, int rank) {
                             }));
 }
 
-// Called whenever the player's rank arrives. Once the ranks are final, the first call grants the doll tickets, and the
-// next one tells the server the rank.
+// Once the ranks are final, the first call grants the doll tickets, and the next reports the rank.
 void EventRanking::settleRankIfFinal(int eventId, int rank) {
     if (!areRankRewardsOpen(eventId)) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -566,7 +567,7 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
     return std::nullopt;
 }
 
-// Puts the reward for the player's final rank into the gift box, and returns the gift's id. Nullopt: this has failed.
+// Returns the reward's id in the gift box. Nullopt: this has failed.
 static std::optional<int> storeRankReward(int eventId, const EventRankRewardEntity& reward) {
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
     // Stored together, so that the player cannot get the reward twice: the event info notes that it was granted.

@@ -126,8 +126,7 @@ void EventService::reloadProgress(int eventId) {
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
-// Called when the player comes to an event. Begins the player's progress there, also if the event has opened again
-// since the last visit, and prepares the party.
+// Called when the player comes to an event: begins or continues the progress there, and prepares the party.
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;  // no event is open
     PlayerEventEntity* progress = findProgress(eventId);
@@ -259,7 +258,8 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    // There are no items from an earlier opening, which the ranking would not count (old_items_known_for).
+    // old_items_known_for tells for which opening old_item_count holds. Here, that count is 0: the player begins
+    // without items.
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;

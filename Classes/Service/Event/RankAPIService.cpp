@@ -84,13 +84,14 @@ bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
     });
 }
 
-// An answer of the ranking service has arrived, but does not say to which request it belongs. If it may belong to an
-// older request than the current one, ignores it, and sends the current request again.
+// Answers do not say to which request they belong. If this one may belong to an older request, sends the current one
+// again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
     if (channel.callbacks.empty()) return;  // no caller is waiting: the current request already has its answer
-    // Waiting is not enough: if an older answer got lost, this was the one for the current request.
+    // It would not be enough to wait for the next answer: if the one to an older request got lost, this was the answer
+    // to the current request, and no other will come.
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;

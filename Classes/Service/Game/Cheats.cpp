@@ -153,7 +153,7 @@ static int getLastPhase(int townId) {
     return lastPhase;
 }
 
-// Unlocks all stories that are told in the towns.
+// Afterwards, the list of stories has all that are told in the towns.
 void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     const std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();

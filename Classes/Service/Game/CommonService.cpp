@@ -229,7 +229,6 @@ void CommonService::recoverVideoCountIfPossible() {
 
 static constexpr int noVideoLimit = -1;
 
-// For a period with more or fewer reward videos a day than usual.
 static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
     const int change = limit.video_limit_count - game()->getCommonParam().max_video_count;
     player().available_video_count = std::clamp(player().available_video_count + change, 0, limit.video_limit_count);
@@ -242,7 +241,7 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
     const int currentId = player().current_update_video_limit_id;
-    if (!_videoLimit && currentId == noVideoLimit) return;  // no such period, neither now nor before
+    if (!_videoLimit && currentId == noVideoLimit) return;
     // After a period with a special limit, the player keeps today's videos. The usual limit returns tomorrow.
     if (!_videoLimit)
         player().current_update_video_limit_id = noVideoLimit;

@@ -75,7 +75,8 @@ public:
     static void sendEventMetaps(const std::string& category, const std::string& name, int value);
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
     void sendUseARCameraEventIfNeeded();  // once a day
-    // Logs if the ranking's score is behind the game's, and resets the daily counts.
+    // Called once a day. Tells the server if the ranking has a lower score than the game, and forgets what the player
+    // has done in the last day, such as the daily draw from a gacha.
     void sendLogsInLoginBonusScene();
 
     // ---- These functions do nothing. The screens call them for certain actions of the player ----

@@ -193,7 +193,7 @@ void RoomService::endVisitsAndSaveRooms(const std::vector<int>& pieceIds) {
     savePlayerRoomInfo();
 }
 
-// The player clears the room. Visitors leave with the furniture that has attracted them.
+// Visitors leave with the furniture that has attracted them.
 void RoomService::removeAllMakeOverItems(int roomId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;

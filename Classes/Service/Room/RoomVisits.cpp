@@ -91,7 +91,7 @@ void RoomService::updateTutorialVisitPlan() {
     savePlayerRoomInfo();
 }
 
-// At the end of a visit, the player pays for it, and the visitor loves the player more.
+// After a visit: the player pays, and the visitor's love grows.
 void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
     CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
     const int addedLove = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
@@ -120,7 +120,8 @@ static void sendCharasAway(VisitSimulation& simulation, std::int64_t now) {
         if (visit.isInStay(now) && !visit.isSubChara()) simulation.plan.sendAway(visit, now);
 }
 
-// Simulates a player who looks into the rooms, sends all uninvited guests (sub characters) away, and gets the rewards.
+// Sub characters are uninvited guests. They steal money at the end of their visit, but whoever sends them away before
+// gets a reward.
 static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     const std::vector<VisitCharaDTO> visits = simulation.plan.getSlots();  // a copy, as sendAway() changes the slots
     for (const VisitCharaDTO& visit : visits) {

@@ -135,7 +135,7 @@ VisitCharaDTO* VisitPlan::findSlotOfVisit(const VisitCharaDTO& visit) {
     return hasSameVisit ? slot : nullptr;
 }
 
-// Some characters only visit together, as a set. This finds all who come together with the slot's character.
+// Some characters only visit together: this finds the slot's whole set.
 VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     const int setId = slot.master.set_visit_chara_id;
     if (setId <= 0) return {.members = {&slot}, .leader = &slot};
@@ -157,7 +157,7 @@ void VisitPlan::postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVis
     _isChanged = true;
 }
 
-// Called when the player sends a visitor away. Each possible visitor has a slot, which holds the present or next visit.
+// Each possible visitor has a slot, which holds the present or next visit.
 bool VisitPlan::sendAway(const VisitCharaDTO& visit, std::int64_t now) {
     VisitCharaDTO* slot = findSlotOfVisit(visit);
     if (!slot) return false;   // the visit has already ended
@@ -221,7 +221,7 @@ static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
     return visit.leaveAt != 0 && visit.leaveAt <= now;
 }
 
-// Visitors whose time is over leave. The caller then charges the player for their visits.
+// The caller charges the player for the returned visits.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> endedVisits;
     for (VisitCharaDTO& visit : _slots) {
@@ -313,7 +313,7 @@ VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     return slot;
 }
 
-// A sub character takes money from the player, and only comes if there is enough.
+// `money`: what the player has, without what is reserved for other visits.
 static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
     const auto affordable = rowsWhere<SubCharaEntity>([money](const SubCharaEntity& subChara) {
         return subChara.steal_money <= money && game()->hasFileOf(subChara);
@@ -345,8 +345,7 @@ void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
     _isChanged = true;
 }
 
-// Plans the visit of a sub character, an uninvited guest, if it is time for one. If none can come, the room has a pause
-// before the next attempt.
+// Sub characters are uninvited guests. If none can come, the room has a pause before the next attempt.
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_slots.empty() || !canSubCharaCome(room, now)) return;
     VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);

@@ -66,7 +66,7 @@ static constexpr VideoField adMobFields[] = {
     {"amvor", GameEvent::admobVideoOnRewarded.name},      {"amvola", GameEvent::admobVideoOnLeftApplication.name},
     {"amvoftl", GameEvent::admobVideoOnFailedToLoad.name}};
 
-// Called when neither ad network has a video to show. The log helps to find out why.
+// Helps to find out why neither ad network has a video.
 void ServerService::requestFailedVideoLog() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     const CommonService::VideoState& adMob = CommonService::video(CommonService::Video::AdMob);

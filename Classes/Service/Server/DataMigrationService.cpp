@@ -57,7 +57,7 @@ static std::string folderOf(Target target) {
     // The backups of older versions of the game
     case Target::BackupStaging: return shared + "/backup/stg/1";
     case Target::Backup: return shared + "/backup/prd/1";
-    // The data of players who move to another device
+    // Saves for a move to another device, named after the migration id
     case Target::MigrationStaging: return shared + "/data_migration/stg/1";
     case Target::Migration: return shared + "/data_migration/prd/1";
     }
@@ -164,8 +164,7 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// The player wants to move to another device, and now uploads the save for it. `earlierUpload`: the time of the last
-// upload, or 0. `storedAt`: 0 if the upload has failed or is not confirmed.
+// `earlierUpload`: the time of the last upload, or 0. `storedAt`: 0 if the upload has failed or is not confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload answer) {
@@ -175,8 +174,7 @@ static void uploadForMove(const std::string& migrationId, std::int64_t earlierUp
     });
 }
 
-// The server has given the player an id for the move to another device. That device looks for the save under this id,
-// so if the upload fails, the id is useless, and is deleted.
+// The player's new device looks for the save under this id. If the upload fails, the id is useless, and deleted.
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
     auto onUploaded = [this, done](std::int64_t storedAt) {
@@ -228,7 +226,8 @@ void DataMigrationService::reuploadIfOutdated() {
     const int missingChanges = store::getInt(missingChangesKey);  // how many purchases the uploaded save lacks
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
     _isReuploading = true;
-    // By the time of the last upload, uploadDatabase() recognises whether the storage still has the old file.
+    // uploadDatabase() compares the stored file's time with _uploadedAt, the time of the last upload. If it is not
+    // later, the old file is still there: the new upload has failed.
     uploadDatabase(getMigrationId(), _uploadedAt, [this, uploadedChanges = missingChanges](Upload answer) {
         _isReuploading = false;
         if (answer.result != Upload::Stored) return;  // the next call tries again
@@ -459,7 +458,7 @@ static void continueStart() {
     post([] { dispatchEvent(GameEvent::backupDone); });
 }
 
-// Called at the start of the game, which then goes on. If the last upload was long ago, the backup is also uploaded.
+// Called at the start of the game, which waits for continueStart().
 void DataMigrationService::regularBackup() {
     DEBUG_TRACE_LOG trace;
     const bool isEnabled = game()->getCommonParam().regular_back_up_enabled;
@@ -618,7 +617,6 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     const std::string id = drawSupportId();
     const std::optional<Bytes> database = isReadable ? readUnencryptedDatabase() : readDatabase();
     const Bytes backup = store::getBytes(copyKey);
-    // The game keeps a replaced, damaged database in this file.
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());
     // If the save cannot be read now, an empty file makes the upload fail, so that the player tries again.
     std::vector<File> files{{id, database.value_or(Bytes())}};

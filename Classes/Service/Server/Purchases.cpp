@@ -156,7 +156,7 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
     const std::string product = getPurchaseItemId(pack.type);
     // Looked up first, as an accepted receipt is deleted.
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
-    // Sends all stored receipts to the server. The outcome is also Done if there are none.
+    // The outcome is also Done if no receipts are stored.
     retryValidatingReceipt([=, this](Outcome outcome) {
         const bool mustPay = outcome == Outcome::Done && !isPaid;
         if (mustPay)
@@ -258,8 +258,8 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
 
 // ---- What the player gets for an accepted receipt, apart from the coins, which the server has added ----
 
-// Another phone may have sent the receipt first, and asked for fewer coins: only this one knows how many it has
-// offered.
+// The player gets as many coins as the pack held when it was ordered, which only this phone has noted. If another phone
+// has sent the receipt first, it has asked for what the pack held by then, which may be less.
 static void grantMissingCoins(int coins) {
     if (coins <= 0) return;
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, {std::string(GoodsCode::coin), coins},

@@ -93,7 +93,6 @@ int ResourceDownloadService::countDuePacks() const {
     return static_cast<int>(std::count_if(_packs.begin(), _packs.end(), isDue));
 }
 
-// The player sees the size before the download begins.
 std::size_t ResourceDownloadService::getDownloadSize() const {
     std::size_t bytes = 0;
     for (auto& pack : _packs) {
@@ -153,7 +152,7 @@ void ResourceDownloadService::reloadResources() {
     startUpdate();
 }
 
-// Called during the download of the game's files, whose progress the title screen shows.
+// Packs are updated one after the other. `percent`: how much of this one is there.
 void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float percent) {
     using enum Pack::Event;
     switch (event) {

@@ -26,7 +26,8 @@ const PlayerPurchaseEntity& ServerService::credentials() {
 // Saves what the server has given the player: the `user_id` and the token for requests, and the `sid`, which the player
 // sees and can tell the support team.
 void ServerService::store(const PlayerPurchaseEntity& received) {
-    // If the same player gets a new sid, the backup has to get it, too: backup() only replaces the player's own.
+    // backup() knows the backup's owner by the sid, and never replaces the backup of another player. So when the same
+    // player gets a new sid, the backup has to get it, too.
     const PlayerPurchaseEntity& before = credentials();
     const bool isSamePlayer = before.user_id == received.user_id;
     if (isSamePlayer) DataMigrationService::getInstance()->changeBackupOwner(before.sid, received.sid);
@@ -37,7 +38,7 @@ void ServerService::store(const PlayerPurchaseEntity& received) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
-// Sends a request to the game's server. `failed` is called if the server refuses it, or if no usable reply comes.
+// `failed` is called after a refusal, or without a usable reply.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
     // onResponse() calls this if there is no usable reply. `isRefused`: the server has said that it refuses.

@@ -169,7 +169,7 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
     send(request, [this](const ServerReply& reply) { updateToken(reply); });
 }
 
-// Asks the server how many coins the player has. The reply also names packs of coins that were bought on other phones.
+// The reply also names packs of coins that were bought on other phones.
 void ServerService::getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed) {
     if (!hasId()) {
         requestGeneralActionLog(LogType::NoUserForCoins);

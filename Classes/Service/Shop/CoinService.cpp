@@ -39,7 +39,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
                     .paid_change = -paid,
                     .free_change = -free};
     auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
-        // `yields` has the same drawn items in the server's form, for its records.
+        // If the player pays for a gacha, `yields` lists the drawn items for the server's records.
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
     startDeal(deal, request, done);
@@ -131,7 +131,7 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Called before `deal` is sent, when the game has found out which older deals the server has carried out.
+// Sends `deal`, unless it has already succeeded or the coins are spent.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     // The player may have tried the same before, and seen an error, though the server has carried it out. Then the
@@ -180,8 +180,8 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
         reportFailure(done);
         return;
     }
-    // The backup must have the record, too. So must the save that was uploaded for a move to another phone: it is
-    // uploaded again after the deal.
+    // The backup must contain the deal's record, too. A save that was uploaded for a move to another phone lacks it,
+    // and is uploaded again after the deal.
     DataMigrationService::getInstance()->backup();
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
@@ -191,7 +191,7 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
     sendUnlessMoved(request, accepted, failed);
 }
 
-// Called when the server has carried out a deal, such as a purchase: now the player gets the goods.
+// The player gets the goods only now, as the server could have refused the deal.
 void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal({deal});
@@ -220,7 +220,7 @@ void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>&
     if (wasCarriedOut) {
         reportOutcome(done, Outcome::Done);
     } else {
-        notifyCountsChanged();  // the check has brought the server's present counts of coins
+        notifyCountsChanged();  // lets the screens show the counts of coins that the server has just sent
         reportFailure(done);
     }
 }
@@ -344,7 +344,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// Called when the server has added the coins of a pack that the player has bought in the store.
+// The pack's coins are counted already. This shows them to the player, and lets waiting deals go on.
 void CoinService::onPackCoinsAdded(const Answered& done) {
     // For a minute after _lastDealAt, the game ignores unexpected counts, as the server may lag behind. But if the game
     // is not certain of its own counts, it must accept the server's.
@@ -391,7 +391,7 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
     notifyBalanceChanged();
 }
 
-// Tells the player that a purchase, or another request about coins, has failed.
+// The request may have succeeded all the same, if only its answer was lost.
 void CoinService::reportFailure(const Answered& done) {
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     const bool isPlayerTold = db::hasSavingStopped() || hasMoved;  // there is an alert for each of these two cases

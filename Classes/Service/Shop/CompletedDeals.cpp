@@ -110,7 +110,7 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     }
 }
 
-// Takes the sold room item away, as the server has now added the coins for it.
+// The player has the coins, and now loses the item.
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);

@@ -66,7 +66,7 @@ static Items drawCampaignItems(const Items& all, const Gacha10BonusEntity& campa
         const bool hasRarity = isAnyRarity || item.getRarity() == campaign.target_rarity;
         return hasRarity && isInScope(item, campaign.scope_of_items);
     });
-    return drawItems(Bonus, campaign.target_count, candidates);  // Bonus: guaranteed by a campaign
+    return drawItems(Bonus, campaign.target_count, candidates);
 }
 
 static Items drawTen(const Items& all, int guaranteedRarity, const std::optional<Gacha10BonusEntity>& campaign) {
@@ -84,7 +84,7 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
-    if (!isStepValid) return {};  // an error in the master data, in either kind of step: no draw, and no payment
+    if (!isStepValid) return {};  // an error in the master data: nothing is drawn, so the player does not pay
     const Items candidates = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
@@ -103,7 +103,7 @@ static void sortForShow(Items& drawn) {
     if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());
 }
 
-// Chance decides what the player gets from the gacha.
+// The player gets the drawn items only after paying for them.
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
     Items drawn;
     if (kind == Kind::Ten) {
@@ -364,7 +364,7 @@ bool GachaService::hasUnseenDraw() const {
                                [](auto& deal) { return GachaDraw::parse(deal.draw).has_value(); });
 }
 
-// Finds the draw that the gacha's scene has to show next: the player has paid for it, but has not seen the items yet.
+// Finds the next paid draw that the gacha's scene has to show.
 bool GachaService::loadOldestUnseenDraw() {
     // The rows are in the order of payment.
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {

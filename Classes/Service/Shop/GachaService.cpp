@@ -124,7 +124,7 @@ static Items getItemsWithStepOdds(int gachaId, int stepCount) {
     return withOdds(rows);
 }
 
-// Some steps of a step-up gacha have better odds than the others.
+// Lists the items with the odds of the player's next draw, which may differ from those of the last one.
 Items GachaService::getStepGachaItemInfoList(int gachaId) const {
     const std::optional<StepGachaBaseEntity> step = getCurrentStep(gachaId);
     if (step && step->hasBetterOdds()) {

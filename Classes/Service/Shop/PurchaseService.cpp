@@ -108,7 +108,7 @@ void PurchaseService::execPurchasing(int packType, std::function<void()> failed,
     execPurchasingRequest(getPurchaseItemId(packType), std::move(failed), std::move(done));
 }
 
-// The phone's store opens, where the player pays.
+// For goods that the game's server need not confirm, unlike packs of coins.
 void PurchaseService::execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                             std::function<void()> done) {
     auto onPaid = [done = std::move(done)](const std::string& transaction) {

@@ -154,7 +154,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
     return CoinPurchase{ItemCode::RoomExtension + room.id};
 }
 
-// An extension makes the room larger.
+// Unlike a payment in coins, this needs no answer from the server.
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     const Price price = getExtensionPrice(room);
     if (!canExtend(room.id) || !price.isAffordableInTickets()) return false;
@@ -170,7 +170,7 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
 
 // ---- The item shop ----
 
-// The item shop's offers, which cost coins.
+// All offers cost coins.
 std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
     for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {
@@ -204,8 +204,8 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // ---- Purchases that coins have paid for ----
 
-// Gives the player what coins have paid for. `itemCode` is the first number of a kind of things, plus an id: 500'002 is
-// the room 2. Most kinds are in the table of Goods, but not rooms and the casino's tickets.
+// `itemCode` is the first number of a kind of goods, plus an id: 500'002 is the room 2. Rooms and the casino's tickets
+// are not in Goods.
 void ShopService::grant(int itemCode, int amount) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods)

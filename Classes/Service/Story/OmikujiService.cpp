@@ -26,13 +26,13 @@ OmikujiService::OmikujiType OmikujiService::chooseSlip() const {
     return drawn ? drawn->first : Small;
 }
 
-// Draws the player's fortune, and gives its reward. Of the three slips on the screen, the one that the player taps
-// shows the first of _slips. Then the other two show what the player has missed.
+// Whichever of the three slips the player taps, it shows the first of _slips. The others then show what the player has
+// missed.
 void OmikujiService::draw() {
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
     Random::shuffle(_slips);
     const OmikujiType drawn = chooseSlip();
-    std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));  // moves the drawn one to the front
+    std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));
     _phase = Phase::AfterDraw;
     const StoryReward reward = getRewardValue();  // for the slip at the front
     reward.give(tamberlink::GCoinID::Omikuji);    // now, as the player may leave the game before the end

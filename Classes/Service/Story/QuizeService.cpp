@@ -34,8 +34,7 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// Draws who asks the quiz: `probability` in a character's greeting is the character's chance. Resting characters ask
-// only if no travelling one can.
+// Resting characters ask only if no travelling one can.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
@@ -82,7 +81,7 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     startPhaseOrEndQuiz(Phase::Question, getQuizLines(AnswerType::None));
 }
 
-// The answers among which the player has to choose. Remembers where the right one stands, to check the choice later.
+// Also remembers where the right answer stands, to check the player's choice later.
 std::vector<std::string> QuizeService::getChoiceList() {
     const QuizeStoryDetailEntity question = getStoryInfo();
     std::vector<std::string> choices{question.choice_incorrect, question.choice_incorrect_2,

@@ -30,7 +30,7 @@ void TutorialService::raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& 
 // Loads what the guide says in this phase. `param_1` is a number in it, such as how many tickets the player gets.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
-    if (_phase == BuyFurniture) raiseTicketsToFurniturePrice(_lines);  // so that the player can pay for it
+    if (_phase == BuyFurniture) raiseTicketsToFurniturePrice(_lines);
     for (TutorialEntity& line : _lines) {
         const std::string number = std::to_string(static_cast<int>(line.param_1));
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);

@@ -10,7 +10,7 @@ using namespace engine;
 namespace {
 
 // What taps hit while a popup closes or a widget disappears. The screen and the popup in front of it each have a widget
-// at the same place, which counts its taps: `row` is the popup's.
+// at the same place, which counts its taps. The member `row` is the widget of the popup.
 class LeavingTest : public SampleGame {
 protected:
     LeavingTest() {

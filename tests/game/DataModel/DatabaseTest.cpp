@@ -306,7 +306,7 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
             saveGoldDice(9);
         }
         EXPECT_EQ(takeErrors().size(), 1u);
-        // During the walk, another thread's change is not stored yet, either: only the game sees it.
+        // While the party walks on the board, no change is stored, not even another thread's: only the game sees it.
         std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();
         EXPECT_EQ(items->countAlldata(), 1);
         EXPECT_EQ(goldDice(), 3);

@@ -180,7 +180,8 @@ void Lives::launch() {
         if (outcome == Outcome::Done) beginOnce();
     });
     awaitAnswers();
-    beginOnce();  // the logo screen goes on after some seconds, also without an answer
+    // Without an answer, the game begins all the same, as the real logo screen only waits some seconds for it.
+    beginOnce();
     awaitAnswers();
 }
 

@@ -90,8 +90,9 @@ private:
             log("the store has yet to finish " + *open);
             return engine::post([] { bridge::execCancelledCB(); });
         }
-        // The player may cancel, unless the other phone has an unfinished order for the same pack. A game that is
-        // killed before it hears of the cancellation could give the presents of the cancelled order for the paid one.
+        // The player may cancel, unless the other phone has an unfinished order for the same pack. The game notes the
+        // day of each order, which decides what presents the pack has. If it is killed before it hears that the player
+        // has cancelled, the note stays, and the other phone's order could bring the presents of the wrong day.
         const bool isOpenElsewhere = std::ranges::any_of(engine::filesIn(unfinished),
                                                          [&](auto& order) { return saleOf(order).product == product; });
         if (!isOpenElsewhere && chance(0.1)) {

@@ -141,6 +141,7 @@ TEST_F(TripLives, EachThrowIsPaidWithItsDieAndBringsItsRewardsOnce) {
         "ticket_count = 10 * id, reward_value_great = '10,0,0', reward_value_middle = '10,0,0', "
         "reward_value_small = '10,0,0'",
         "1");
-    changeRows<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");  // no gifts, as they could bring tickets
+    // No gifts: they could bring tickets, but the test counts only those from the trip.
+    changeRows<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");
     playLives();
 }

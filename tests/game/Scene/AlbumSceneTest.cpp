@@ -44,7 +44,7 @@ protected:
     }
     static bool isVisible(const std::string& path) { return need(runningScene(), path)->isVisible(); }
 
-    // Photos of the leader, named "1000000001.jpg" and so on.
+    // Tests have no camera, so the photos show pictures from the game's stories.
     static void takePhotos(int count) {
         constexpr int storyPictures = 13;
         for (int i = 0; i < count; ++i) {

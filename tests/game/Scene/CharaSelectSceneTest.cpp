@@ -150,7 +150,9 @@ TEST_F(CharaSelectSceneTest, TheDungeonsPartyIsWholeAndSeparateFromTheLands) {
     EXPECT_FALSE(need(runningScene(), "//btn_pause")->isVisible());
     player.drag(card(0), card(5)).wait(0.5).tap("//btn_clothes").wait(1).picture("party_dungeon_wardrobe.png");
     EXPECT_EQ(party(), before);
-    constexpr int clothesOfCaptive = 13, festival = 1;  // in the dungeon some of the six are captives of its bosses
+    // In the dungeon, bosses hold some of the six characters captive. These cannot change their clothes there, so the
+    // game announces their new clothes only on other boards, such as the festival's.
+    constexpr int clothesOfCaptive = 13, festival = 1;
     game()->addPlayerClothes({clothesOfCaptive}, /*isNew=*/true);
     EXPECT_FALSE(game()->getNotiSvc()->hasNewClothesInfo());
     events()->enterBoard(festival);

@@ -33,7 +33,8 @@ protected:
         openBattle();
     }
 
-    // The board would start other effects after the battle.
+    // After the battle, the game returns to the dungeon's board. An empty screen takes its place, as the real board
+    // would go on with news and rewards.
     static void replaceDungeonBoard() {
         auto makeEmptyScreen = [](const SceneStackInfo&) {
             auto* board = make<SceneWick>();

@@ -149,7 +149,7 @@ TEST_F(DungeonSceneTest, AfterALossThePartyMayReturnToThePreviousFloor) {
     EXPECT_FALSE(node(ad));
     progress().curr_steps = 9;
     driver.tap("//btn_R/btn").see("//dungeon_map_areaBG", "地下1階");
-    EXPECT_EQ(progress().curr_steps, 0);  // the party's first step on a floor may go in any direction
+    EXPECT_EQ(progress().curr_steps, 0);  // at 0, the player may choose the first direction on this floor
 }
 
 // At a floor's entrance, the player is asked whether to return to the previous floor.

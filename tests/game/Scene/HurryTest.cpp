@@ -22,7 +22,8 @@ protected:
         }
         ASSERT_TRUE(isDone()) << buttons.back();
     }
-    // Moves the thumb no further than necessary, so that another button may appear under it.
+    // A player in a hurry moves the thumb no further than necessary. If another button then appears under it, the next
+    // tap may hit that one by mistake.
     void moveThumbOnto(const std::string& button) {
         constexpr float edge = 10;
         const Rect area = areaOf(findVisible({button}));

@@ -145,7 +145,7 @@ protected:
         awaitAnswers();
     }
 
-    // What the player owns on the device and at the server.
+    // These counts show whether an interrupted deal has happened once, not at all, or only in part.
     std::map<std::string, std::int64_t> owned() const {
         const auto player = server::Players(server.state, "").all().at(0);
         std::map<std::string, std::int64_t> all{

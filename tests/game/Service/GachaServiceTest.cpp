@@ -21,7 +21,6 @@ using testing::SizeIs;
 
 namespace {
 
-// The furniture 1 to 4 has the rarities 0 to 3.
 class GachaServiceTest : public GameFixture {
 protected:
     GachaServiceTest() {

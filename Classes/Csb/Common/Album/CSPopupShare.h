@@ -16,7 +16,7 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    // Takes a picture of these nodes, cropped to the background, and opens a popup that shares it.
+    // Crops the picture to `background`, and opens it in a popup.
     static void sharePictureOf(engine::Node* background, std::vector<engine::Node*> nodesInFront);
 
     // Only for Type::Visitor: has to save the picture to the album.

@@ -46,7 +46,7 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
-// The player only sees banners that lead somewhere at present.
+// If this returns false, the player sees the next banner instead.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     // Only the name of its picture tells that a banner is for an event's gacha.
     constexpr const char* eventGachaPicture = "bnm_g_e";
@@ -83,7 +83,7 @@ static bool isEventOver(const EventBannerEntity& banner) {
     return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
 }
 
-// Animations with which a banner appears. Those named "with..." add a badge.
+// A banner appears plain, or with a badge.
 static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
 static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 

@@ -31,7 +31,6 @@ bool CSEventDayBanner::init() {
     BaseCsb::init();
     auto* title = need<Text>(getCsb(), "Text_01");
     auto* period = need<Text>(getCsb(), "Text_02");
-    // The title's words are part of the layout.
     for (Text* text : {title, period}) text->setOutline(getColorFromString(_outlineColor), text->outlineWidth());
     title->setTextColor(getColorFromString(_titleColor));
     period->setTextColor(getColorFromString(_periodColor));

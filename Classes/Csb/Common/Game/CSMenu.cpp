@@ -80,7 +80,7 @@ void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { handleTap(key); });
     getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
 
-    // Covers the screen beside the open menu: a tap there closes the menu.
+    // A tap beside the open menu closes it.
     _touchBlocker = need<Widget>(getCsb(), "collision");
     _touchBlocker->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();

@@ -27,7 +27,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void(MenuBtn)> onTapBtn;
-    std::function<void()> onTapOpen, onTapClose;  // when it begins to open or close
+    std::function<void()> onTapOpen, onTapClose;  // when the menu begins to open or close, even without a tap
 
     void showMenu();
     void hideMenu();

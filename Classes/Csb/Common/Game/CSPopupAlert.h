@@ -2,7 +2,7 @@
 #include "Module/UI/BasePopup.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The game's message box.
+// A message box. With BtnType::None, the player cannot close it.
 class CSPopupAlert : public BasePopup {
 public:
     enum class BtnType { None, Gift, Ok, Close, YesNo, DecideClose };

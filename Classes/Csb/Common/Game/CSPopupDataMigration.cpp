@@ -94,7 +94,7 @@ void CSPopupDataMigration::initErrorPopup() {
     }
 }
 
-// Below the title, which says that the migration has failed, a second line in the same style says why.
+// Writes a second line below the title, in the same style.
 void CSPopupDataMigration::showReason(const std::string& reason) {
     auto* title = need<Text>(getCsb(), "//text_01");
     auto* text = need<Text>(getCsb(), "//text_02");

@@ -6,7 +6,7 @@
 class CSPopupUseItem : public BasePopup {
 public:
     bool init() override;
-    // The popup closes first, and then calls one of them: onTapYes for "yes", or onClose for the close button.
+    // Called when the popup has closed.
     std::function<void()> onTapYes, onClose;
 
 protected:

@@ -16,7 +16,7 @@ using namespace engine;
 
 static constexpr float pictureSide = 142;  // the picture has to fit into a square
 
-// The cell is still empty: only some items have stars, a count or a stamp.
+// The stars, the count and the stamp stay hidden until the cell gets an item that needs them.
 bool CSMakeOverItem::init() {
     BaseCsb::init();
     _content = need(getCsb(), "angle/all");
@@ -165,7 +165,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
         showCountedReward(code, count);
 }
 
-// For a reward such as money or tickets, of which the player gets `count`.
+// For money, tickets and other things that are counted.
 void CSMakeOverItem::showCountedReward(const std::string& code, int count) {
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
     if (picture.empty()) {  // only a newer version of the app knows this kind

@@ -60,7 +60,7 @@ static CSBtnGacha::BtnType buttonTypeFor(CSPopupCoinUse::Type goods) {
 void BtnUseCoinPair::updateButtons() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;
-    const CSBtnGacha::BtnType buyType = buttonTypeFor(_type);  // depends on what the coins pay for
+    const CSBtnGacha::BtnType buyType = buttonTypeFor(_type);
     // With too few paid coins, the button leads to the coin shop (TooFewCoins). Free coins are not for sale: with too
     // few of them, their button is only dimmed (Waiting).
     _paidCoinsButton->setBtnType(canPay(CoinType::Paid) ? buyType : TooFewCoins);

@@ -25,7 +25,7 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     removeCoverWhenCountsKnown();
 }
 
-// Some screens open behind a cover. It goes away when the server has told how many coins the player has.
+// Some screens open behind a cover, since only the server knows the counts.
 void CSCoinCounts::removeCoverWhenCountsKnown() {
     const RefPtr<CSLoading> cover = _cover;
     _cover = nullptr;  // the screen is covered only once

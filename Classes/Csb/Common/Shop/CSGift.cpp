@@ -2,7 +2,7 @@
 
 using namespace engine;
 
-// The picture of a gift in the gift box, with its amount.
+// In the gift box, this cell stands beside the gift's name and message.
 bool CSGift::init() {
     CSMakeOverItem::init();
     initUIByType(_gift.type, _gift.amount, /*item=*/_gift.item, _gift.item.clothes);

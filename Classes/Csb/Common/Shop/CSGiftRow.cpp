@@ -31,7 +31,6 @@ static void setGiftTitle(Text* title, const std::string& text) {
     if (hasTwoLines) title->setY(title->position().y + raiseOfTwoLines);
 }
 
-// In the player's time zone.
 static std::string formatGiftDay(std::int64_t time) {
     const std::tm date = PWUtils::TimeUtil::localTime(time);
     const int year = date.tm_year + 1900, month = date.tm_mon + 1;

@@ -2,7 +2,6 @@
 #include "DataModel/Shop/GiftDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// A gift in the gift box, with the button to receive it.
 class CSGiftRow : public BaseCsb {
 public:
     CSGiftRow(GiftDTO gift, int index);

@@ -127,7 +127,7 @@ void CSPopupCoinUse::onTapBtn() {
     openPopup(this, confirm);
 }
 
-// Sets the game's clock by the server's time, and then calls `next`. Without an answer, the screen says what is wrong.
+// Sets the game's clock by the server's. Calls `next` only if that worked.
 static void updateClock(const std::function<void()>& next) {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeoutInSeconds = 5;
@@ -161,7 +161,7 @@ void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
         showSaleEnded(this, [this] { hide(); });
         return;
     }
-    const CoinType type = _payment.paid > 0 ? CoinType::Paid : CoinType::Free;  // were free coins enough?
+    const CoinType type = _payment.paid > 0 ? CoinType::Paid : CoinType::Free;
     // As long as this callback holds `busy`, the player cannot touch anything.
     auto onAnswered = [this, busy, type](Outcome outcome) { onPaymentAnswered(outcome, type); };
     coins()->useAddupCoins(_payment.paid, _payment.free, *purchase, whileAlive(this, onAnswered));

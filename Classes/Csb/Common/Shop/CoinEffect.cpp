@@ -39,7 +39,7 @@ static void dropCoin(SimpleCsb* coin) {
 // Called after each game at the slot machine. Skull also stands for all results that win nothing.
 void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;
-    const PictureEntity rain = casino()->getPictureInfo(picture);  // also tells how many coins fall, and how fast
+    const PictureEntity rain = casino()->getPictureInfo(picture);
     auto& coins = CsbManager::getInstance()->coinList;
     Random::shuffle(coins);
     const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));

@@ -21,7 +21,7 @@ void GoalEffect::onEnterTransitionDidFinish() {
     listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
 }
 
-// The party has reached its destination. Its leader cheers, and then each tap leads on.
+// The party's leader cheers, and then each tap leads on.
 void GoalEffect::startEffect() {
     constexpr float maxMove = 40;
     _scene->getCollision()->setTouchFunction([this](Widget* widget, TouchPhase phase) {

@@ -22,7 +22,7 @@ bool CSBgArrow::init() {
     return true;
 }
 
-// The player touches an arrow to choose the road that the party takes.
+// Called for each road at a junction.
 void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     auto* arrow = make<CSMapArrow>(info.direction);
     if (info.direction == _directionToGoal) arrow->setPinkImage();

@@ -3,8 +3,7 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Module/UI/SimpleCsb.h"
 
-// At a junction, an arrow for each road around the party, and the number of remaining steps. The arrow that leads to
-// the goal is pink.
+// At a junction, an arrow for each road, and the number of remaining steps.
 class CSBgArrow : public BaseCsb {
 public:
     // The arrow in `directionToGoal` is pink, to show the way. nullopt: none is.

@@ -107,7 +107,7 @@ void CSBgDice::hideDice() {
     SettingService::applyFrameRate();  // back to the usual rate
 }
 
-// The player throws the dice with a flick of the finger.
+// The dice fly as soon as the finger has moved far enough, even if it still touches the screen.
 void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     constexpr float minDistance = 100;
     const Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();

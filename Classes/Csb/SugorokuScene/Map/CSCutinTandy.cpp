@@ -7,8 +7,7 @@ void CSCutinTandy::doChangeMapAnimation(std::function<void()> onCovered, std::fu
     play(std::move(onCovered), std::move(onEnded));
 }
 
-// The animation starts in the next frame. Building the new board has made this frame long, and the animation would skip
-// its first pictures.
+// Waits a frame, as building the board took long: the animation would skip its first pictures.
 void CSCutinTandy::uncover(std::function<void()> onUncovered) {
     constexpr int nextFrame = 0;
     fireAfterFrameCount(nextFrame, [this, onUncovered = std::move(onUncovered)] {

@@ -15,7 +15,7 @@ static constexpr struct {
 CSMapArrow::CSMapArrow(CaravanDirection direction)
     : BaseCsb(pictures[static_cast<int>(direction)].name + std::string(".csb")), _direction(direction) {}
 
-// The player taps the arrow to choose a way. Its picture cannot be tapped, so an invisible panel covers it.
+// A picture gets no touches, so an invisible panel covers the arrow.
 bool CSMapArrow::init() {
     BaseCsb::init();
     auto* sprite = need<Sprite>(getCsb(), pictures[static_cast<int>(_direction)].name);

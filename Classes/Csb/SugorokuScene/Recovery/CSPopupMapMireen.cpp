@@ -125,7 +125,7 @@ void CSPopupMapMireen::updateCharaRecoverUI() {
     post(whileAlive(this, [this] { endOffer(); }));
 }
 
-// Called when the player has received the dice or tickets: the popup then offers no more.
+// Called when the player has received the dice or tickets.
 void CSPopupMapMireen::endOffer() {
     showState(Done);
     if (isForDice()) {

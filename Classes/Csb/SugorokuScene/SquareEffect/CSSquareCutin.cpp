@@ -106,7 +106,7 @@ void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGI
 
 // ---- Videos ----
 
-// Offers the player a reward for watching a video, with a button to accept and one to refuse.
+// Offers a reward for watching a video. The player can refuse.
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
@@ -168,7 +168,7 @@ void CSSquareCutin::closeOnTouch() {
     setTouchListener(std::move(touches));
 }
 
-// Closes the message, after which the party can travel on.
+// Afterwards, the party can travel on.
 void CSSquareCutin::hide() {
     const bool isClosing = isIgnoringTouches();  // the player has tapped twice
     if (isClosing) return;
