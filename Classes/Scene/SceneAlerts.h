@@ -24,7 +24,6 @@ private:
     void queueCommunicationAlert();
     void removeCommunicationAlert();
     void requestServerTime();
-    // Also called if the server has not answered.
     void onServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);
 
     engine::Node* _screen;

@@ -99,8 +99,8 @@ protected:
     virtual void showLevelUpPopupIfNeeded();  // a level that the party has reached by event items
     // The payload `banner` has a "tap_action" (a BannerAction) and, for some actions, an "event_id".
     virtual void onTapEventBanner(const engine::Value& banner);
-    virtual void confirmDataMigrationProgress();  // asks the server whether the player has moved to another phone
-    virtual void finishMigraion();                // tells the player that the game has moved to the other phone
+    virtual void confirmDataMigrationProgress();
+    virtual void finishMigraion();  // tells the player that the game has moved to another phone
     // For a reward video, or the ad in its place. AdService has given the reward by then: the screen only shows it.
     virtual void onVideoAdFailedToStart() {}
     virtual void onVideoAdRewarded() {}

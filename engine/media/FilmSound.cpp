@@ -43,7 +43,7 @@ FilmSound::~FilmSound() {
     if (_device) SDL_CloseAudioDevice(_device);
 }
 
-// In each frame, fills up the device's queue with the sound of the next quarter of a second.
+// Fills up the device's queue with the sound of the next quarter of a second.
 void FilmSound::syncTo(double filmTime) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // in seconds
     auto sampleAt = [this](double seconds) {

@@ -94,7 +94,6 @@ double MediaStream::duration() const {
     return _file->duration == AV_NOPTS_VALUE ? 0 : static_cast<double>(_file->duration) / AV_TIME_BASE;
 }
 
-// Decodes into _next first, so that _frame keeps the last picture at the end of the file.
 bool MediaStream::decodeNextFrame() {
     int result = avcodec_receive_frame(_codec.get(), _next.get());
     while (result == AVERROR(EAGAIN)) {  // the decoder needs more data
@@ -102,6 +101,7 @@ bool MediaStream::decodeNextFrame() {
         result = avcodec_receive_frame(_codec.get(), _next.get());
     }
     if (result != 0) return false;  // the end, or a broken file
+    // Only now, so that _frame keeps the last picture at the end of the file.
     _frame.swap(_next);
     return true;
 }

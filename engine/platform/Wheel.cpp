@@ -78,8 +78,7 @@ std::vector<Vec2> Wheel::placesAfter(float notches) const {
     return {_start - fromMouse, _start + fromMouse};
 }
 
-// The mouse wheel acts like fingers that drag a list, or pinch to zoom. In each frame, this moves them on, until they
-// have gone as far as the wheel was turned.
+// The mouse wheel acts like fingers, which this moves on until they have gone as far as the wheel was turned.
 void Wheel::moveSimulatedFingers() {
     if (!_isTurning) return;
     constexpr float minNotches = 0.005f;

@@ -20,14 +20,13 @@ void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     Node::visit(canvas, parentToWorld, tint);
 }
 
-// The lights turn together with the node that has them.
 Lights Node3D::lightsInWorld() const {
     const Node3D* owner = this;
     while (owner && !owner->_lights) owner = dynamic_cast<Node3D*>(owner->parent());
     if (!owner) return {};  // no node has lights: returns the usual ones
     Lights lights = *owner->_lights;
     const Placement& ownerInWorld = owner->_placement;
-    lights.direction = ownerInWorld.axes.apply(lights.direction);
+    lights.direction = ownerInWorld.axes.apply(lights.direction);  // the lights turn together with their owner
     return lights;
 }
 

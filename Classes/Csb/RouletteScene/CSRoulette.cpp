@@ -104,8 +104,8 @@ void CSRoulette::stopRotation() {
 
 void CSRoulette::stopSound() { sounds()->stopEffect(_sound); }
 
-// The layout's first sector begins 50 degrees clockwise from the pointer.
 int CSRoulette::getSectorAt(float rotation) {
+    // The layout's first sector begins 50 degrees clockwise from the pointer.
     constexpr int firstSectorInLayout = 50, sectorAngle = 360 / sectorCount;
     const int fromPointerToFirstSector = (firstSectorInLayout + static_cast<int>(std::ceil(rotation))) % 360;
     const int fromFirstSectorToPointer = (2 * 360 - fromPointerToFirstSector) % 360;

@@ -32,7 +32,7 @@ void CSMedalCount::setFeverMode(bool isFever) {
         _background->playAnimation("hide");
 }
 
-// After a game, the shown number runs up to the new one or, if the player has lost medals (negative), down.
+// After a game, the shown number runs up or down to the new one.
 void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     updateLatestMedalCount();
     if (earnedMedals == 0) return;

@@ -8,7 +8,7 @@ class CSMedalCount : public BaseCsb {
 public:
     explicit CSMedalCount(engine::Node* layoutNode) : BaseCsb("casino_coin.csb", layoutNode) {}
     bool init() override;
-    void updateCount(std::int64_t earnedMedals);  // after a game; negative: lost medals
+    void updateCount(std::int64_t earnedMedals);  // negative: lost medals
     void setFeverMode(bool isFever);
     CSAutoStopSwitch* getAutoStopSwitch() const { return _autoPlaySwitch; }
 

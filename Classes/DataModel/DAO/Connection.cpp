@@ -178,7 +178,6 @@ void Connection::logFailure(int code) const {
 
 // ---- Transactions ----
 
-// Begins a Transaction, to which all operations of this thread then belong.
 void Connection::begin() {
     if (isWithinTransaction()) return;
     openTransaction = this;
@@ -271,7 +270,7 @@ void Connection::makeWritesPendingUntilTurnEnd() {
     pending.areOfTurn = makeWritesPending();
 }
 
-// Called when the frame or the turn on the board has ended for which the writes have waited.
+// Stores the writes that have waited for the end of the frame or, on the board, of the turn.
 void Connection::storePendingWrites() {
     _usesPlayerTable = true;  // lets run() stop all saving if it fails, as player data may be lost
     const bool isStored = run("COMMIT") == SQLITE_OK;

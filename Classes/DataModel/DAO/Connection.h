@@ -43,7 +43,6 @@ public:
     void cancel();
     void whenStored(std::function<void()> callback);
 
-    // Writes are pending until the end of the frame or, in a turn on the board, of the turn.
     void storePendingWrites();
     // Lets commit() store the turn's writes, too.
     void markTurnEnded() { _hasTurnEnded = true; }

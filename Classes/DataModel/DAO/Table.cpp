@@ -181,8 +181,7 @@ std::vector<const Column*> Table::usedColumns() const {
     return used;
 }
 
-// Inserts rows of any type. `rows` has their addresses, and each Column knows where in a row its value is. Returns an
-// SQLite code.
+// Inserts rows of any type: `rows` has their addresses, and each Column knows where in a row its value is.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // without the AutoIncrement column, for which SQLite then chooses an id
@@ -310,8 +309,7 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
     return matches;
 }
 
-// Reads rows of any type: `addRow` adds an empty one to the caller's list, and each Column knows where in it to write
-// its value. Returns an SQLite code.
+// Reads rows of any type: each Column knows where in a row to write its value.
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
     std::vector<const Column*> columns;  // those that the query returns, in its order; null: unknown to the row type

@@ -18,7 +18,7 @@ class Table : public DatabaseProtocol {
 public:
     void initParam(const std::string& table, const std::vector<Texts>& structure) override;
     int dropTable() override;
-    int createTable() override;                                    // adds missing columns to an existing table
+    int createTable() override;
     int insertParseData(const std::vector<Texts>& rows) override;  // 1: failure
     virtual bool createCache() = 0;                                // false: the table cannot be read
     void forgetCache() { isCacheValid = false; }
@@ -65,7 +65,7 @@ protected:
                  const Operation& = Operation::current()) const;
     using Rows = std::multimap<int, const void*>;  // by id
     enum class Ids { Given, New };                 // New: chosen by an AutoIncrement table
-    int insertRows(const Rows& rows, Ids ids, const Operation& = Operation::current()) const;  // all rows, or none
+    int insertRows(const Rows& rows, Ids ids, const Operation& = Operation::current()) const;  // all or none
     int replaceAllRows(const Rows& rows, const Operation& = Operation::current()) const;
     int updateRows(const Rows& rows, const Operation& = Operation::current()) const;  // ignores rows with new ids
 

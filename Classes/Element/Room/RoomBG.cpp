@@ -181,8 +181,7 @@ static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>
     return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
 }
 
-// Shows a piece of furniture with its present visitors. Returns false if it does not fit into its place: RoomScene then
-// puts it into the drawer.
+// Shows a piece of furniture with its present visitors.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     RMGimmick* shown = findPiece(piece.id);
     if (shown) {

@@ -33,7 +33,7 @@ public:
 
     // ---- Contents ----
     void updateBG();  // wallpaper and posters
-    // Adds the furniture, or redraws it if its visitors have changed. false: does not fit into its place.
+    // Also adds furniture that is not there yet. false: it does not fit into its place.
     bool replaceItem(const PlayerFurnitureEntity& piece);
     void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});
     std::vector<RMGimmick*> getPieces() const;

@@ -15,8 +15,7 @@ public:
     bool isCaravanOutOfScreen() const;
     bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
     void followParty(const std::vector<CameraMoveInfo>& moves);
-    // Also shows the party in the middle. `then` is called half a second after the movement, or at once if `seconds` is
-    // 0.
+    // `then` is called half a second after the movement, or at once if `seconds` is 0.
     void doZoomOutToCenter(float seconds, std::function<void()> then = {});
     void setPosition(engine::Vec2 position) override;
 

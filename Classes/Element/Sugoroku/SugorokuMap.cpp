@@ -158,8 +158,7 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// After the first throw of a trip, the player chooses in which direction the party sets out. `atOnce`: does not ask, as
-// the party only walks on, out of a tunnel or after a square's effect.
+// After the first throw of a trip, the player chooses in which direction the party sets out.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the trip's total already includes this throw
@@ -289,7 +288,7 @@ std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     return targets;
 }
 
-// Only saves the new place. BoardScene::warpCaravan() later shows how a whale carries the party there.
+// A mystery square can carry the party to a random other square.
 void SugorokuMap::moveCaravanToRandomPos() {
     // Squares in full columns are less likely, else the party would mostly get to the crowded parts.
     std::map<int, int> squaresInColumn;

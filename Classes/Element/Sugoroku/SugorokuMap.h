@@ -40,7 +40,8 @@ public:
     std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;  // when a walk begins
     // Also called at a junction, and on a square that stops the party.
     std::function<void()> onCaravanStop;
-    // Before a trip's first steps, the player chooses a direction, unless `atOnce`.
+    // `atOnce`: does not ask for a direction first, as the party only walks on, out of a tunnel or after a square's
+    // effect.
     void moveCaravan(int steps, bool atOnce = false);
     void continueWalk(Indication choice = Indication::None);
     void addStepCount(int steps) { _walk.stepsLeft += steps; }
@@ -61,7 +62,6 @@ public:
 protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
-    // Called when an update has removed the party's square: saves another position.
     virtual void setStartPos();
     Ad createAd(int adNumber, const engine::Value& properties) override;
     void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;

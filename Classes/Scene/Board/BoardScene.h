@@ -103,7 +103,7 @@ protected:
     // ---- Squares ----
     // A large picture that tells what the player has got on a square. When it closes, calls endEventEffect().
     CSSquareCutin* showCutin(CSSquareCutin::SquareType type, const SquareReport& report, int eventId = 0);
-    void warpCaravan(std::function<void()> then);  // a whale carries the party to its saved position
+    void warpCaravan(std::function<void()> then);
 
     // ---- For developers ----
     virtual DebugStrip* addDebugBtn();

@@ -67,7 +67,7 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     openPopup(this, _description, popupZ);
 }
 
-// Tickets are taken at once, but coins only when the player has confirmed.
+// Takes the price in tickets at once or, if the player has too few, in coins after a confirmation.
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isForSale) return showSaleEnded(this);

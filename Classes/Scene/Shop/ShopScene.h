@@ -21,7 +21,6 @@ protected:
 
     // ---- Room items ----
     virtual void showPurchasePopup(const MakeOverItemDTO& item);
-    // Takes tickets or, if the player has too few, asks for coins.
     virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
     virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);
     CSShopScene* getShop() const { return _shop; }

@@ -41,8 +41,8 @@ public:
     bool canThrowDice() const;
     bool isMaxDiceCount() const;
     void decreaseDiceCount();
-    void updateDiceCountRecoveryTime();  // adds the dice that have recovered since the last call
-    void increaseDiceCount(int count);   // even beyond the maximum
+    void updateDiceCountRecoveryTime();
+    void increaseDiceCount(int count);  // even beyond the maximum
     // These two functions only shorten the wait: the next updateDiceCountRecoveryTime() adds the dice.
     void recoverDiceCount(int count);
     void recoverDiceCountMax();
@@ -109,7 +109,6 @@ public:
     void keepPrevPlayerInfo();
     void rewindPrevPlayerInfo();  // brings back the last copy, and removes it
     void acceptPartyChanges();    // so that no undo reverts the changes since the last copy
-    // For clothes that the player has chosen in the album: an undo has to keep them.
     void setClothesInUndoCopies(CharaType chara, int clothesId);
 
     // Despite names such as saveCaravanInfo(), these functions change the party's position in memory only. The next
@@ -124,8 +123,6 @@ public:
     void setEventCaravanPos(int eventId, IntVec2 position);
     void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
 
-    // Call this when maintenance makes the player leave an event's board during a turn. The player gets the die back.
-    // But if the party has already passed the board's start square in this turn, it later walks on from there instead.
     void undoTurn(int eventId);  // does nothing between two turns
 
     // ---- Squares ----

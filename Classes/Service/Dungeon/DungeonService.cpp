@@ -230,7 +230,7 @@ static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_caravan_direction = progress.caravan_direction;
 }
 
-// A mystery square on the board carries the party to a random bonus area. False: there is none to which it can go.
+// A mystery square on the board carries the party to a random bonus area.
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });

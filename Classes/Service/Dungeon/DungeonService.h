@@ -62,7 +62,7 @@ public:
     void resetCurrSteps(int eventId);
 
     // ---- Bonus areas: extra maps beside the floors ----
-    bool selectBonusMapInfo(int eventId);  // moves the party to a random one; false: there is none
+    bool selectBonusMapInfo(int eventId);  // false: there is none to which the party can go
     void setReturnMapInfo(int eventId);    // moves the party back to where it left its floor
 
     // ---- The party: the characters that the player has freed. In other events, the player chooses the party ----

@@ -109,7 +109,8 @@ CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
     return getCurrCollaboCharaData(chara, wearsOpenCollabo ? getOpenCollaboId() : 0);
 }
 
-// In a collaboration's clothes, the character plays a role, which the description of the clothes introduces.
+// The character selection shows this text about the character or, in a collaboration's clothes, about the role that the
+// character plays there.
 std::string CollaborationService::getIntroduction(CharaType chara) const {
     const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool wearsUsualClothes = collaboId == 0;

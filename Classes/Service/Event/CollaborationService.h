@@ -44,7 +44,7 @@ public:
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
     // In clothes of the open collaboration, these are the lines of the character's role there.
     CollaboCharaEntity getLines(CharaType chara) const;
-    std::string getIntroduction(CharaType chara) const;  // for the character selection
+    std::string getIntroduction(CharaType chara) const;
     // Goes with getIntroduction(). Nullopt: the clothes are from an earlier collaboration, whose voices the game must
     // not play any more.
     std::optional<std::string> getIntroductionVoice(CharaType chara) const;

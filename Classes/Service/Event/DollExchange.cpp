@@ -113,7 +113,7 @@ static std::int64_t dayNumberOf(const std::string& date) {
     return PWUtils::TimeUtil::timeUTC(day) / secondsPerDay;
 }
 
-// The event's page shows for how many days after the event its doll tickets can be exchanged, unless this is unknown.
+// The event's page shows for how many days after the event its doll tickets can be exchanged.
 std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId) const {
     const auto period = getExchangePeriod(eventId);
     const EventBaseEntity event = events()->getEventInfo(eventId);

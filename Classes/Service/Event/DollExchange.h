@@ -15,9 +15,8 @@ public:
     std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // latest first; empty while no exchange is open
     std::optional<ExchangePeriod> getExchangePeriod(int eventId) const;
     std::vector<ExchangePeriod> getOpenExchangePeriods() const;
-    std::string getDollExchangeLimitTerm(int eventId) const;  // the end as a text; "": no end
-    // How many days after the event's last day the exchange closes; nullopt: unknown.
-    std::optional<std::int64_t> getExchangeDaysAfterEvent(int eventId) const;
+    std::string getDollExchangeLimitTerm(int eventId) const;                   // the end as a text; "": no end
+    std::optional<std::int64_t> getExchangeDaysAfterEvent(int eventId) const;  // nullopt: unknown
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;
     std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;
 

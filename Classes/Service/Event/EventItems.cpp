@@ -26,7 +26,7 @@ static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurni
     return 0;
 }
 
-// Event furniture in the rooms lets the player win more event items: 0.1 is 10 % more. Each copy in use counts.
+// Event furniture in the rooms lets the player win more event items. Each copy in use counts.
 double EventService::getAddItemCountFactor() const {
     const auto bonuses = openRows<EventFurnitureEntity>();
     if (bonuses.empty()) return 0;

@@ -49,8 +49,7 @@ public:
     // Later: from the gift box. Now: at once, without any screen that shows the reward.
     enum class Receive { Later, Now };
     void earnDollTicket(int eventId, int rank, Receive when);
-    // Call this when the event opens again, before the player's old progress is replaced. A reward that is still due
-    // for the last opening is then granted later.
+    // Call this when the event opens again, before the player's old progress is replaced.
     static void rememberRewardIfDue(PlayerEventEntity& progress);
     // Call this on GameEvent::rankRewardEarned.
     std::optional<EventRankRewardEntity> popNewRankReward(int eventId);

@@ -50,7 +50,7 @@ public:
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
     // Call this before the event's page or board opens. Begins the progress if the event is new, or has opened again.
     void cachePlayerEventInfo(int eventId);
-    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // since the player's last visit
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null: no visit yet
     PlayerEventEntity& getProgress(int eventId);                     // changes are lost if there was no visit yet
     // Whether the player has ever visited the event.
@@ -108,8 +108,8 @@ public:
 
     // ---- Event items ----
     int getBaseEarnings(int eventId, int steps) const;
-    double getAddItemCountFactor() const;  // the bonus for event furniture in the rooms: 0.1 means 10 % more items
-    int getBonusEarnings(int base) const;  // what event furniture adds to `base`
+    double getAddItemCountFactor() const;             // 0.1 means 10 %
+    int getBonusEarnings(int base) const;             // what event furniture adds to `base`
     std::string getAddItemCountFactorString() const;  // in per cent; "": no bonus
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
     // Adds to `comment`, the item's description, a line about the item's bonus in events.

@@ -35,7 +35,7 @@ bool AdService::canShowInterstitial() {
     return true;
 }
 
-// Each call counts a throw of the die. After a certain number of throws, the board shows an ad.
+// After a certain number of throws, the board shows an ad.
 bool AdService::canShowInterstitialDiceCount() {
     if (_throwsUntilAd > 0) {
         --_throwsUntilAd;

@@ -17,9 +17,9 @@ public:
     std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;
     std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;
     bool hasFurniture(int furnitureId) const;
-    // The visitors in a picture of the furniture.
-    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // random ones
-    // The visitors whom the master data names for the picture, else random ones.
+    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;
+    // The visitors whom the master data names for a picture of the furniture, else the random ones of
+    // getDefaultFurnitureCharaDtoList().
     std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
 
     // ---- Pieces ----

@@ -26,7 +26,7 @@ public:
     // ---- The old device ----
     void generateMigrationID(Done done);  // also uploads the data
     void updateMigrationData(Done done);  // uploads the data again, under the same id
-    void validateMigraionID(Done done);   // whether the uploaded data still exists
+    void validateMigraionID(Done done);
     // After the upload, the player may still buy things, which the new device would lack.
     void markUploadOutdated();                  // call this after a change such as a deal in coins
     void reuploadIfOutdated();                  // uploads in the background

@@ -55,9 +55,9 @@ public:
 
     // ---- The player at the server ----
     bool hasInitialzedUserData();  // whether the server has given the player an id
-    // Both functions also fetch a new token, and gifts.
-    void initUserData();                            // logs in at the start of the game; a new player gets an id
-    void resume(std::function<void()> whenBanned);  // logs in again; call this after a return to the app
+    // Both functions log the player in, which also brings a new token, and gifts.
+    void initUserData();
+    void resume(std::function<void()> whenBanned);  // call this after a return to the app
     bool getIsBanned() const { return _isBanned; }
 
     // ---- Coins. Only CoinService calls these, as there must be only one such request at a time ----
@@ -69,7 +69,7 @@ public:
     void requestEarnFreeCoin(int amount, const std::string& type, OnFreeCoinCount done, Failed failed = showFailure);
     // Sells room items for free coins.
     void requestConvert(const ServerItems& items, OnFreeCoinCount done, Failed failed = showFailure);
-    // The server adds the pack's coins, unless it has had this receipt before.
+    // A receipt counts only once, even if it is sent again.
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                              OnPaidCoinCount done, Failed failed = showFailure);
 

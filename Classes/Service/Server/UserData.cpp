@@ -31,7 +31,7 @@ ServerService::Registration ServerService::checkRegistration() {
 
 bool ServerService::hasInitialzedUserData() { return checkRegistration() == Registration::Registered; }
 
-// Logs the player in at the start of the game. This also brings gifts, and shows whether the player is banned.
+// Logs the player in at the start of the game. This also shows whether the player is banned.
 void ServerService::initUserData() {
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch); break;

@@ -150,8 +150,7 @@ static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHi
     return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);
 }
 
-// Called each time the player looks at a gacha, and counts these looks: every few times, a character says how few coins
-// are missing for a draw.
+// A player who can almost pay for a draw is told so, but only every few looks at the gacha.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!history) return false;

@@ -21,7 +21,7 @@ struct GachaDraw {
     std::int64_t drawnAt = 0;  // the payment may be much later
 
     std::string serialize() const;
-    // nullopt: the text is no draw, or the game no longer has any of the drawn items.
+    // nullopt: this is no draw, or all of its items are gone from the game.
     static std::optional<GachaDraw> parse(const std::string& text);
 };
 
@@ -58,7 +58,7 @@ public:
     // The step to draw next; nullopt after the last one, and for other gachas.
     std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;
     bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }
-    std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // with the odds of the next step
+    std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;
 
     // ---- Bonuses for draws ----
     std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;
@@ -84,11 +84,11 @@ public:
     void markCoinBonusSeen();
 
     // ---- A character who tells the player how few coins are missing for a draw ----
-    // Call this once whenever the player opens the gacha: the character appears only every few times.
+    // Call this once for each look at the gacha, as it counts them.
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
     void resetNonpurchasableDisplayCount(int gachaId);  // makes the character appear the next time
 
-    // The drawn items, in the order in which they are shown. The player gets them by grant().
+    // The items in the order in which they are shown.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 

@@ -221,8 +221,7 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
-// Whether the player can still receive what coins have paid for. Some things are sold only once, but may have been paid
-// for twice by mistake: then the player gets the coins back.
+// Called after a payment in coins: if the player has paid for something twice by mistake, the coins are returned.
 bool ShopService::canReceive(int itemCode) const {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods && goods->roomItem) {  // furniture, a wallpaper or a poster

@@ -70,7 +70,7 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// Asks a question of the chosen difficulty, or ends the quiz if there is none.
+// Asks a random question of the chosen difficulty, or ends the quiz if there is none.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     // A question from the debug menu may have another difficulty.
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : pickRandomQuiz(difficulty);

@@ -20,8 +20,8 @@ public:
     void setQuiz(int quizId);  // instead of a random one
 
     // ---- The steps, in order. Each load...() starts the lines of its step ----
-    void loadStoryData() override;                      // the greeting; also picks the character who asks
-    void loadQuestionData(QuizeDifficulty difficulty);  // a random question
+    void loadStoryData() override;  // the greeting; also picks the character who asks
+    void loadQuestionData(QuizeDifficulty difficulty);
     // Call this once, on the last line of the question, which contains the answers.
     std::vector<std::string> getChoiceList();  // in random order
     AnswerType getAnswerTypeWithTapIndex(int choice) const;

@@ -52,8 +52,8 @@ public:
     bool prepareTimeLimitedStory();                                 // for the next story scene; false: there is none
 
 private:
-    bool loadGoalSPStory();        // chooses the special story for this party; false: there is none
-    int getSugorokuGoalStoryId();  // unlocks the town's next story, and returns its id
+    bool loadGoalSPStory();  // false: there is none for this party
+    int getSugorokuGoalStoryId();
 
     StorySceneOrigin _origin;
 };

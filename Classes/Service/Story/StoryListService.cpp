@@ -55,7 +55,7 @@ GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     return group;
 }
 
-// Each visit to a town unlocks its next story.
+// Lists the usual stories of each town: each visit unlocks the next one.
 std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const {
     std::map<int, int> reachedPhases;  // how many stories of each town are unlocked
     for (const auto& progress : allRows<PlayerGoalStoryEntity>())

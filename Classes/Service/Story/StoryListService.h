@@ -27,7 +27,7 @@ struct GoalStoryPopupInfo {
 class StoryListService : public engine::Ref {
 public:
     GoalStoryPopupInfo getSpecialStoryInfoList() const;
-    std::vector<GoalStoryPopupInfo> getNormalStoryInfoList() const;  // by town
+    std::vector<GoalStoryPopupInfo> getNormalStoryInfoList() const;
     std::vector<GoalStoryPopupInfo> getCharaStoryInfoList() const;
     std::vector<GoalStoryPopupInfo> getEventStoryInfoList() const;  // by event, the latest first
     GoalStoryPopupInfo getCasinoStoryInfoList() const;

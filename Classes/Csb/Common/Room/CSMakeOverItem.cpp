@@ -146,8 +146,7 @@ void CSMakeOverItem::setReward(const BonusItemDTO& reward) {
     initUIByType(reward.item_type, count, reward, reward.clothes);
 }
 
-// Shows a reward or an offer, whose kind is `code`. For a room item, only `item` matters, for clothes only `clothes`,
-// and for all else only `count`.
+// Shows a reward or an offer of any kind.
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price

@@ -19,7 +19,7 @@ public:
     // ---- The item shown; each call replaces the previous one ----
     virtual void setDTO(const MakeOverItemDTO& item);  // furniture, a wallpaper or a poster
     void setReward(const BonusItemDTO& reward);
-    // `code`: a GoodsCode. `item` and `clothes` only matter for room items and clothes.
+    // `code`: a GoodsCode. Room items need only `item`, clothes only `clothes`, and all else only `count`.
     virtual void initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                               const ClothesEntity& clothes);
     void updateClothesView(const ClothesEntity& clothes);  // on a small figure
