@@ -181,9 +181,9 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
     // Half a point, but at most half of a side: more would turn the inner rectangle inside out.
-    const float insetX = 0.5f / std::max(width, 1.f), insetY = 0.5f / std::max(height, 1.f);
-    const Corners inner = inset(corners, insetX, insetY), outer = inset(corners, -insetX, -insetY);
-    const Corners innerTexCoords = inset(texCoords, insetX, insetY);
+    const float shareX = 0.5f / std::max(width, 1.f), shareY = 0.5f / std::max(height, 1.f);
+    const Corners inner = inset(corners, shareX, shareY), outer = inset(corners, -shareX, -shareY);
+    const Corners innerTexCoords = inset(texCoords, shareX, shareY);
     constexpr Color transparent{0, 0, 0, 0};
     const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, inner.size() + outer.size());
     for (std::size_t i = 0; i < corners.size(); ++i) {  // from the bottom left corner on, counterclockwise

@@ -202,19 +202,19 @@ int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     const auto addId = [&](sqlite3_stmt* row) { storedIds.push_back(sqlite3_column_int(row, 0)); };
     read("SELECT id FROM " + dbTableName, {}, addId, operation);
 
-    Rows newRows = rows, storedRows;
+    Rows rowsToInsert = rows, rowsToUpdate;
     Texts removedIds;
     for (const int id : storedIds) {
-        if (newRows.contains(id))
-            storedRows.insert(newRows.extract(id));
+        if (rowsToInsert.contains(id))
+            rowsToUpdate.insert(rowsToInsert.extract(id));
         else
             removedIds.push_back(std::to_string(id));
     }
     if (!removedIds.empty())
         Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(removedIds) + ")");
     // Updates rather than replaces them, to keep columns that a newer version of the app has added.
-    updateRows(storedRows, operation);
-    insertRows(newRows, Ids::Given, operation);
+    updateRows(rowsToUpdate, operation);
+    insertRows(rowsToInsert, Ids::Given, operation);
     return transaction.commit();
 }
 

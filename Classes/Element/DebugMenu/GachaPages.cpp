@@ -122,10 +122,10 @@ static Tally& findOrAddTally(const GachaItemDTO& item, TallyMap& tallies) {
 }
 
 // How often each item was drawn, the most frequent first, and its weight, which tells how often to expect it.
-static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
+static std::vector<Tally> countItems(const Slot& slot, const Items& offered, const Items& drawn) {
     TallyMap tallies;
     // A gacha can list the same item several times. Then its weight is the sum, whichever of them was drawn.
-    for (const GachaItemDTO& item : all) findOrAddTally(item, tallies).weight += slot.weight(item);
+    for (const GachaItemDTO& item : offered) findOrAddTally(item, tallies).weight += slot.weight(item);
     for (const GachaItemDTO& item : drawn) ++findOrAddTally(item, tallies).count;
 
     std::vector<Tally> drawnTallies;
@@ -153,13 +153,13 @@ static std::string describeTally(const Tally& tally, double weightSum, int drawC
 }
 
 // A slot is a part of the draws, such as the guaranteed items. Compares how often each was drawn with its odds.
-static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
+static void showSlot(DebugMenu& menu, const Slot& slot, const Items& offered, const Items& drawn) {
     constexpr double tolerance = 1.5;  // in per cent; above it, the entry is orange
     double weightSum = 0;
-    for (const GachaItemDTO& item : all) weightSum += slot.weight(item);
+    for (const GachaItemDTO& item : offered) weightSum += slot.weight(item);
     DebugPage& page = *menu.addListPage();
     const int drawCount = static_cast<int>(drawn.size());
-    for (const Tally& tally : countItems(slot, all, drawn)) {
+    for (const Tally& tally : countItems(slot, offered, drawn)) {
         const double difference = percentage(tally.count, drawCount) - percentage(tally.weight, weightSum);
         page.addText(describeTally(tally, weightSum, drawCount), std::abs(difference) < tolerance ? white : orange);
     }
@@ -167,10 +167,10 @@ static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const 
 
 using DrawnItems = std::map<GachaSelectedType, Items>;
 
-static DrawnItems simulateDraws(int gacha, GachaDraw::Kind kind, int trials, const Items& all) {
+static DrawnItems simulateDraws(int gacha, GachaDraw::Kind kind, int trials, const Items& offered) {
     DrawnItems drawn;
     for (int trial = 0; trial < trials; ++trial)
-        for (const GachaItemDTO& item : game()->getGachaSvc()->selectItems(gacha, kind, all))
+        for (const GachaItemDTO& item : game()->getGachaSvc()->selectItems(gacha, kind, offered))
             drawn[item.selectedType].push_back(item);
     return drawn;
 }
@@ -197,11 +197,11 @@ static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& d
 // with odds of its own, such as the guaranteed items. Each has its own page.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
-    const Items all =
+    const Items offered =
         kind == GachaDraw::Kind::Step ? service->getStepGachaItemInfoList(gacha) : service->getGachaItemInfoList(gacha);
-    const DrawnItems drawn = simulateDraws(gacha, kind, trials, all);
+    const DrawnItems drawn = simulateDraws(gacha, kind, trials, offered);
     if (slots.size() == 1) {  // needs no page to choose one
-        showSlot(menu, slots.front(), all, itemsOf(slots.front(), drawn));
+        showSlot(menu, slots.front(), offered, itemsOf(slots.front(), drawn));
         return;
     }
     DebugPage& page = *menu.addListPage();
@@ -210,7 +210,7 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
         const Items& items = itemsOf(slot, drawn);
         if (items.empty()) continue;
         page.addAction(std::string(slot.name) + " 結果詳細",
-                       [&menu, slot, all, items] { showSlot(menu, slot, all, items); });
+                       [&menu, slot, offered, items] { showSlot(menu, slot, offered, items); });
     }
 }
 

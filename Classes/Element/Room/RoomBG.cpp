@@ -250,16 +250,16 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
 
 // Posters that can be replaced become faint.
 void RoomBG::highlightPosterFrames(bool highlighted) {
-    constexpr int opaque = 255, bright = 204, faint = 50;
+    constexpr int opaque = 255, brightFrame = 204, faintPoster = 50;
     constexpr Color lilac{169, 139, 230};  // visible on light and dark wallpapers
     for (const auto& [frame, posterId] : _posterFrames) {
         frame->stopAllActions();
         frame->clearBackground();
-        frame->setOpacity(highlighted ? bright : opaque);
-        if (Node* poster = frame->child(posterName)) poster->setOpacity(highlighted ? faint : opaque);
+        frame->setOpacity(highlighted ? brightFrame : opaque);
+        if (Node* poster = frame->child(posterName)) poster->setOpacity(highlighted ? faintPoster : opaque);
         if (!highlighted) continue;
         frame->setBackground(lilac);
-        frame->run(repeatForever(sequence({fadeTo(0.5f, 0), fadeTo(0.5f, bright)})));
+        frame->run(repeatForever(sequence({fadeTo(0.5f, 0), fadeTo(0.5f, brightFrame)})));
     }
 }
 

@@ -96,8 +96,8 @@ BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
 }
 
 bool BoardCamera::isBeyondLimits(Vec2 position) const {
-    const DiffInfo diff = getDiffFromBoundary(position);
-    return std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
+    const DiffInfo pastLimit = getDiffFromBoundary(position);
+    return std::max({pastLimit.left, pastLimit.right, pastLimit.top, pastLimit.bottom}) > 0;
 }
 
 // The player can only scroll within a diamond on the board: the middle of the screen must stay inside. Returns how much
@@ -105,8 +105,8 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
     // How far the diamond's left and right corner are from the middle of the screen. Scrolling ends when the left
     // corner has reached the middle, but already half a screen before the right corner would.
-    const DiffInfo diff = getDiffFromBoundary(position);  // negative: how far the board can still be scrolled
-    const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
+    const DiffInfo pastLimit = getDiffFromBoundary(position);  // negative: how far the board can still be scrolled
+    const float toLeftCorner = -pastLimit.left, toRightCorner = screenCenter().x - pastLimit.right;
     constexpr float slope = 0.6f;
     // The nearer one of these corners is, the less the board can move up and down.
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
@@ -160,10 +160,10 @@ void BoardCamera::correctMapPos() {
     // Scrolling has a limit on each side of the board, and slanting limits across its corners. This call brings the
     // view back from the slanting ones, and the lines below from the others.
     moveWithinLimits(position());
-    const DiffInfo diff = getDiffFromBoundary(position());
+    const DiffInfo pastLimit = getDiffFromBoundary(position());
     // A side that has come too far into the screen moves back out: the right one to the right, the upper one up.
-    const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);
-    const float up = getWayBack(diff.top) - getWayBack(diff.bottom);
+    const float toTheRight = getWayBack(pastLimit.right) - getWayBack(pastLimit.left);
+    const float up = getWayBack(pastLimit.top) - getWayBack(pastLimit.bottom);
     setPosition(position() + Vec2{toTheRight, up});
 }
 

@@ -46,8 +46,8 @@ void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
     if (!reward) return;
     // The ad network may confirm the video late. A new turn is not interrupted for that: the player just has the items.
-    const bool isOldTurnOver = !_videoOffer;  // the popup stays open until the turn on the video square ends
-    const bool isInNewTurn = isOldTurnOver && !isBetweenTurns();
+    const bool isVideoTurnOver = !_videoOffer;  // the popup stays open until the turn on the video square ends
+    const bool isInNewTurn = isVideoTurnOver && !isBetweenTurns();
     if (isInNewTurn) return;
     // The party is still on the video square, or the player has not begun the next turn yet.
     if (_videoOffer) closeVideoOffer();

@@ -123,16 +123,16 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     const int groupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(groupId);
-    const DungeonBossRewardDetailEntity* drawn =
+    const DungeonBossRewardDetailEntity* drawnItem =
         Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
     // The drawn row is one item of the reward. Its other items have the same reward_detail_id. 0: no reward.
-    const int detailId = drawn ? drawn->reward_detail_id : 0;
-    const std::vector<BonusItemDTO> items = getBossRewardList(eventId, groupId, detailId);
+    const int rewardId = drawnItem ? drawnItem->reward_detail_id : 0;
+    const std::vector<BonusItemDTO> items = getBossRewardList(eventId, groupId, rewardId);
     for (const BonusItemDTO& item : items)
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, item.text, eventId);
 
     result.rewardGroupId = groupId;
-    result.rewardDetailGroupId = detailId;
+    result.rewardDetailGroupId = rewardId;
     result.bossRewardList = items;
 }
 

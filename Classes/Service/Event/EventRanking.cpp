@@ -359,15 +359,15 @@ void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEnt
 // than this phone's.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::vector<std::string> accounts;
-    auto addAccounts = [&](const std::string& accountList) {
+    auto addUnanswered = [&](const std::string& accountList) {
         for (const std::string& account : parseAccounts(accountList))
             if (!answers.accounts.contains(account)) accounts.push_back(account);
     };
     // Accounts with an entry in an earlier run of the event whose reward is still due.
-    for (const Opening& opening : getUnrewardedOpenings(progress)) addAccounts(opening.uid);
+    for (const Opening& opening : getUnrewardedOpenings(progress)) addUnanswered(opening.uid);
     // Accounts with an entry in the latest run. While it is open, only this phone's entry counts.
     const bool isOpen = events()->isEventMapOpen(progress.event_id);
-    if (!isOpen) addAccounts(progress.lobi_uid);
+    if (!isOpen) addUnanswered(progress.lobi_uid);
     return accounts;
 }
 

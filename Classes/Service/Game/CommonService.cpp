@@ -240,12 +240,12 @@ static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
-    const int currentId = player().current_update_video_limit_id;
-    if (!_videoLimit && currentId == noVideoLimit) return;
+    const int previousId = player().current_update_video_limit_id;
+    if (!_videoLimit && previousId == noVideoLimit) return;
     // After a period with a special limit, the player keeps today's videos. The usual limit returns tomorrow.
     if (!_videoLimit)
         player().current_update_video_limit_id = noVideoLimit;
-    else if (_videoLimit->id != currentId)
+    else if (_videoLimit->id != previousId)
         beginVideoLimit(*_videoLimit);
     game()->savePlayerData();
 }

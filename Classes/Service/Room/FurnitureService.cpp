@@ -126,11 +126,11 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     Random::shuffle(visitors);
     Seats seats(*furniture);
     std::vector<FurnitureCharaDTO> seated;
-    int setId = 0;
+    int requiredSetId = 0;
     for (const VisitCharaEntity& visitor : visitors) {
         // Some visitors belong to a set. Once one of them was drawn, only others of the same set may follow.
-        if (setId > 0 && visitor.set_visit_chara_id != setId) continue;
-        setId = visitor.set_visit_chara_id;  // 0: no set, so anybody may follow
+        if (requiredSetId > 0 && visitor.set_visit_chara_id != requiredSetId) continue;
+        requiredSetId = visitor.set_visit_chara_id;  // 0: no set, so anybody may follow
         const bool canSitAnywhere = visitor.position == "R";
         const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
         if (seat == 0) continue;  // none is left where this visitor may sit

@@ -429,8 +429,8 @@ NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     const std::int64_t maxMinutes = leader.master.visit_time_max;
     const std::int64_t pricePerMinute = pricePerMinuteOf(group.members);
     const std::int64_t affordableMinutes = pricePerMinute > 0 ? _availableMoney / pricePerMinute : maxMinutes;
-    const std::int64_t shortestStay = std::max<std::int64_t>(minMinutes, 1);  // without any money, nobody comes
-    if (affordableMinutes < shortestStay) return NoVisitReason::NoMoney;
+    const std::int64_t neededMinutes = std::max<std::int64_t>(minMinutes, 1);  // without any money, nobody comes
+    if (affordableMinutes < neededMinutes) return NoVisitReason::NoMoney;
     const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
     const int secondsUntilVisit = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);

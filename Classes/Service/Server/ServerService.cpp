@@ -42,12 +42,12 @@ ServerRequest ServerService::post(const char* path) { return {ServerRequest::Met
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
     // onResponse() calls this if there is no usable reply. `isRefused`: the server has said that it refuses.
-    auto unusable = [path = request.path, failed](const std::string& why, bool isRefused) {
+    auto logAndFail = [path = request.path, failed](const std::string& why, bool isRefused) {
         logWarning("%s: %s", path.c_str(), why.c_str());
         failed(isRefused);
     };
     auto answered = [=, this](HttpRequest&, const HttpResponse& response) {
-        onResponse(response, succeeded, unusable);
+        onResponse(response, succeeded, logAndFail);
     };
     if (request.method == ServerRequest::Method::Get)
         ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));
