@@ -73,8 +73,8 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
     return std::filesystem::last_write_time(databasePath(), ignored);
 }
 
-// Saves the game when the player leaves the app, since the system may end it later without another call. Returns
-// whether anything has changed since the last time, even if it was saved already: then a new backup is needed.
+// Saves the game when the player leaves the app, since the phone may end it then. true: the player's data has changed
+// since the last call, so a new backup is needed.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type savedAtLastCall;
     const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // the game also saves while it is played
@@ -84,7 +84,7 @@ static bool saveOnLeaving() {
     game()->savePlayerRoomData();
     const bool hasUnsavedChanges = transaction.hasChanges();
 
-    // Set only after hasChanges() was called: the new time would count as a change, but is no reason for a backup.
+    // Saved separately, after hasChanges(): the time changes at each call, but alone is no reason for a backup.
     player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
     transaction.commit();

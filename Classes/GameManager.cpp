@@ -285,21 +285,21 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// The game looks for a file in this order: the master data's folders in the app's assets, the same folders in the
-// downloads, the usual folders in the assets, the usual folders in the downloads.
+// Where the game looks for its files: first in the folders that the master data names, then in the usual ones. Each
+// folder can be among the app's assets, which come first, and in the downloads.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
-    // Relative paths, since the folders exist both in the assets and in `downloads`.
+    // Paths without `downloads`, which only serves to find out what folders there are.
     for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>())
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
 
-    std::vector<std::string> allPaths = paths;
+    std::vector<std::string> allPaths = paths;  // a relative path leads to the assets
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
     engine::setSearchPaths(allPaths);
-    // setSearchPaths() has removed the usual folders.
+    // The usual folders, which setSearchPaths() has removed.
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(downloads);
 }
@@ -311,7 +311,8 @@ void GameManager::storeTurn() {
     savePlayerData();
 }
 
-// During a turn on the board, nothing is saved, so that the turn is stored as a whole or not at all.
+// During a turn on the board, this does nothing, and the database holds back all other changes. At the end of the turn,
+// storeTurn() calls this to store everything together: the game may be killed before, but never halfway.
 void GameManager::savePlayerData() {
     if (_isPreventingSave) return;
     Transaction transaction;
@@ -326,7 +327,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // The changes that were held back during the last turn; at other times, there are none.
+    // What the database has held back, if a turn has just ended.
     db::storeHeldWrites();
 }
 

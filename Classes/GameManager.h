@@ -83,7 +83,7 @@ public:
     ~GameManager();
     bool init();                   // false if a table cannot be read or written
     void backFromTheBackground();  // does what is due at the game's start, and at each return to the app
-    void addSearchPath();          // the folders that the master data names
+    void addSearchPath();
 
     // ---- The player's data. After a change, call the function that saves it ----
     const std::unique_ptr<PlayerEntity> _playerEntity;

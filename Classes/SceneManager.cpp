@@ -96,7 +96,8 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// Remembers to which screen the global menu's own screens, such as the shop, lead back.
+// The global menu's own screens, such as the shop, lead back to where the player has opened the menu. So each screen
+// where that is possible is remembered when the player comes there.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;

@@ -15,8 +15,8 @@ LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
 void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     auto* loading = make<LoadingScene>(target, restartsGame);
     auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
-    // A transition covers the old screen with a picture, and then takes the picture away. But a LoadingScene without a
-    // loading picture goes on showing this one until the next screen is ready.
+    // The transition covers the old screen with a cut-in, and then takes it away to show the loading picture. Without a
+    // loading picture, the cut-in has to stay until the next screen is ready: `loading` goes on showing it.
     if (!loading->_showsLoading) transition->setOutAnimation("");
     replaceScene(transition);
 }

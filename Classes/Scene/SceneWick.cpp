@@ -119,14 +119,13 @@ void SceneWick::onEnter() {
     NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
-// Watching a video earns a reward. An ad network first reports the reward, and then the end of the video: only then can
-// the screen show what the player has got.
+// The player can watch videos for a reward. AdService gives it, and when the video has ended, the screen shows it.
 void SceneWick::subscribeToVideoEvents() {
     using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // If the reward is only reported after the end of the video, the screen shows it at once.
+    // Some ad networks confirm the reward only after the end of the video. The screen could not show it until now.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
     // The ad that replaces a missing video earns the same reward.
     listen(fullScreenInterstitialClosed, [this] {
@@ -157,6 +156,7 @@ void SceneWick::showLastingAlerts() {
 void SceneWick::subscribeToGameEvents() {
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
+        // In the next frame, when all other listeners have reacted to the player's return.
         post(whileAlive(this, [this, isMaintenance] { resumeFromBackground(isMaintenance); }));
     });
     listen(GameEvent::onGetServerTime, [this](bool isMaintenance) { onGetServerTime(isMaintenance); });
@@ -206,7 +206,8 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Called when the player comes back to the app. Shows what is new, such as a login bonus.
+// Called when the player has come back to the app, and the request for the server's time has ended. Shows what is new,
+// such as a login bonus, or an alert if the server has not answered.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
     if (isMaintenance) return;
@@ -214,8 +215,8 @@ void SceneWick::resumeFromBackground(bool isMaintenance) {
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
 
     const bool hasAnswered = common()->hasServerTime();
-    if (!hasAnswered) return;    // an alert is open now: its button asks the server again, and then calls onResume()
-    if (!_isMoving) onResume();  // a screen that the player is leaving must not show new login bonuses
+    if (!hasAnswered) return;    // the alert's button asks the server again, and an answer then calls onResume()
+    if (!_isMoving) onResume();  // shows new login bonuses, but not on a screen that the player is leaving
     confirmDataMigrationProgress();
 }
 
@@ -261,8 +262,7 @@ void SceneWick::moveAfterMaintenance() {
     if (chooseTarget) moveUnlessInMaintenance(chooseTarget);
 }
 
-// If the player has moved to another phone, an alert says that the game goes on only there. That phone then also shows
-// the gifts that came with a pack of coins, so this one shows them only after this check.
+// If the player has moved to another phone, an alert says that the game goes on only there.
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     const bool hasPlayerMoved = migration->isMigraioneFinished();
@@ -271,7 +271,7 @@ void SceneWick::confirmDataMigrationProgress() {
     } else if (migration->hasMigrationId()) {
         requestMigrationState();  // the player has a code for a move to another phone, and may have used it there
     } else {
-        showUnseenCoinBonus();
+        showUnseenCoinBonus();  // gifts that came with a pack of coins; after a move, only the new phone shows them
     }
 }
 

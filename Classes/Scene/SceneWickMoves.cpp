@@ -156,8 +156,8 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
-// Called when the player moves to another screen. True if the game restarts instead, mostly after an alert: only a
-// restart brings new data, such as stories and collaborations.
+// Only a restart of the game brings new data, such as stories and collaborations. So each move to another screen checks
+// whether one is due. If it is (true), the caller must not open the screen.
 bool SceneWick::restartGameIfDue() {
     const bool isOverdue = common()->isRestartDue();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
@@ -171,7 +171,7 @@ bool SceneWick::restartGameIfDue() {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
         return true;
     }
-    const bool hasCollaborationChanged = showCollaboPopup();  // if so, an alert restarts the game
+    const bool hasCollaborationChanged = showCollaboPopup();  // if one has begun or ended, an alert restarts the game
     if (hasCollaborationChanged) return true;
     // Some stories are only told on a few days. The game shows them when it starts, so a new one needs a restart.
     const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
@@ -206,11 +206,12 @@ bool SceneWick::isCovered() const {
     });
 }
 
+// When the player comes back to the app, there may be extra login bonuses, which are shown as cards over the screen.
 void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;
     cards->onFinish = [this, cards] {
-        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
+        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);  // covers the screen while the cards disappear
         addChild(curtain, topmost);
         curtain->playInOutAnimation([cards] { cards->removeFromParent(); });
     };

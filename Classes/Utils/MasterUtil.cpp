@@ -147,7 +147,8 @@ static int readPart(const std::vector<std::string>& parts, std::size_t index, in
     return hasValue ? std::clamp(std::atoi(parts[index].c_str()), 0, 9999) : current;
 }
 
-// Missing seconds become 0, as "18:30" means the full minute.
+// Reads a date and a time of day, such as "2024/1/31" and "18:30". What they leave open, such as the year in "*/12/1",
+// stays as it is in `time`.
 void parseTime(std::tm& time, const std::string& date, const std::string& clock) {
     if (isGiven(date)) {  // std::tm counts years from 1900, and months from 0
         const std::vector<std::string> parts = split(date, "/");
@@ -159,7 +160,7 @@ void parseTime(std::tm& time, const std::string& date, const std::string& clock)
         const std::vector<std::string> parts = split(clock, ":");
         time.tm_hour = readPart(parts, 0, time.tm_hour);
         time.tm_min = readPart(parts, 1, time.tm_min);
-        time.tm_sec = readPart(parts, 2, 0);
+        time.tm_sec = readPart(parts, 2, 0);  // "18:30" means the full minute
     }
 }
 

@@ -86,7 +86,8 @@ void runFrameEnd() {
 // Runs the game for one frame.
 void step(float seconds) {
     if (!isLoopRunning) return;
-    // `isStepped` is only true in tests and scripts: there, no game time passes while a server or another thread works.
+    // `isStepped` is only true in tests and scripts. To play the same each time, they wait here for servers and other
+    // threads. A script can ask for fewer waits, since the game on a phone never waits.
     const bool mustWait = isStepped && frame % framesPerWait == 0;
     if (mustWait) waitForOutstanding();
     ++frame;

@@ -180,7 +180,8 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 //     1-----------3
 void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
-    // Half a point, but at most half of a side: more would turn the inner rectangle inside out.
+    // Both rectangles are half a point away from the edge. inset() needs this as a share of the width and of the
+    // height: at most 0.5, as more would turn the inner rectangle inside out.
     const float shareX = 0.5f / std::max(width, 1.f), shareY = 0.5f / std::max(height, 1.f);
     const Corners inner = inset(corners, shareX, shareY), outer = inset(corners, -shareX, -shareY);
     const Corners innerTexCoords = inset(texCoords, shareX, shareY);
@@ -257,9 +258,10 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     _clips.push_back(inner);
 }
 
+// From now on, shapes are visible again outside of the last clip.
 void Canvas::popClip() {
-    const int rotatedCount = _clips.back().stencil;
-    _clips.pop_back();
+    const int rotatedCount = _clips.back().stencil;  // the number of rotated clips; others need no stencil
+    _clips.pop_back();                               // the first clip, which is the whole canvas, always stays
     const bool wasRotated = rotatedCount != _clips.back().stencil;
     if (!wasRotated) return;
     // GL's stencil buffer counts for each pixel how many rotated clips it is in: in this area, one less from now on.

@@ -78,7 +78,8 @@ Harm harmBeforeNewWord(Gap gap) {
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// How much a line break in the gap would disturb a reader: little if a word or a phrase seems to end there.
+// How much a line break in the gap (| in the examples) would disturb a reader: little if a word or a phrase seems to
+// end there. The first rule that fits counts.
 Harm harmBetweenHiragana(Gap gap) {
     if (gap.before == U'を') return AfterPhrase;           // 駅を|でる: を always ends a phrase
     if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は: a particle belongs to the word before it
@@ -175,8 +176,9 @@ struct Division {
     }
 };
 
-// Divides the text from the letter `first` on into lines whose ends disturb a reader least. Tries each possible end of
-// the first line: for the text after that, `bestFrom` already has the best division.
+// Divides the text from the letter `first` on into as few lines as possible, whose ends disturb a reader least. Tries
+// each end of the first line: for the text after it, `bestFrom` already has the best division, as endsOfLines() begins
+// at the end of the text.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;
@@ -199,18 +201,19 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
 
 }  // namespace
 
+// Finds where the lines of a paragraph should end, so that they are few and disturb a reader least. Begins with the
+// last letter: the best way to divide the text from a letter on builds on those from later letters.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     const TextToDivide text{letters, advances, width};
     const std::size_t count = letters.size();
-    // The best division from each letter on. The last entry stays empty: no lines follow the end of the text.
-    std::vector<Division> bestFrom(count + 1);
-    // Backwards, since findBestDivision() needs those of all later letters.
+    std::vector<Division> bestFrom(count + 1);  // the last entry stays empty: no lines follow the end of the text
     std::size_t first = count;
     while (first > 0) {
         --first;
         bestFrom[first] = findBestDivision(text, first, bestFrom);
     }
 
+    // A division only tells where its first line ends. The division from there on tells the end of the next line.
     std::vector<std::size_t> ends{bestFrom[0].firstLineEnd};
     while (ends.back() < count) ends.push_back(bestFrom[ends.back()].firstLineEnd);
     return ends;

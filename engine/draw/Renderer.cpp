@@ -220,7 +220,8 @@ void Renderer::setClip(const Canvas::Call& call) const {
     setStencil(call.kind, call.clip.stencil);
 }
 
-// Lets shapes appear only inside rotated clips. `stencil`: how many such clips there are.
+// Lets shapes appear only inside of all rotated clips, as GL itself only clips to upright rectangles. Its stencil
+// buffer counts for each pixel how many rotated clips it is in. `stencil`: how many there are.
 void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     const bool isDrawing = kind == Canvas::Kind::Draw;
     glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);
@@ -231,7 +232,7 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     glEnable(GL_STENCIL_TEST);
     constexpr unsigned allBits = 0xff;
     switch (kind) {
-    case Canvas::Kind::Draw:  // only inside all present clips
+    case Canvas::Kind::Draw:  // only on pixels that are in all of them
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
         break;
@@ -239,8 +240,8 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
-    case Canvas::Kind::LowerStencil:                    // a clip ends
-        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // `stencil` counts only the clips that remain
+    case Canvas::Kind::LowerStencil:                    // a clip ends: subtracts this 1 again
+        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // `stencil` no longer counts the clip that ends
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;
     }

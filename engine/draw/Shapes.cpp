@@ -130,13 +130,15 @@ static Vec2 texCoordAt(Vec2 point, const SpriteFrame& picture, const Rect& area)
     return bottomLeft + (bottomRight - bottomLeft) * x + (topLeft - bottomLeft) * y;
 }
 
+// For a timer: like a clock's hand, uncovers the picture from the top on.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedPictureArea({0, 0, size().width, size().height});
-    // A clock's hand uncovers the picture. It turns around the middle or, if that is in the transparent edges, around
-    // the nearest visible point.
+    // The hand turns around the middle or, if that is in the transparent edges, around the nearest visible point.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
+    // The centre, the points on the edge where the hand began and where it is now, and the four corners. A corner that
+    // it has not reached yet is replaced by the point where it is now, and only adds an empty triangle.
     const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outline, vertices.begin(),

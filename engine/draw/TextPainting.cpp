@@ -47,13 +47,15 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
     }
 }
 
-// `right` and `down` are in pixels, and may be negative. A copy with a `weight` of 256 is as opaque as the shape.
+// Adds a copy of `shape`, moved by some pixels: many copies make up the outline of a text. With a `weight` of 256, the
+// copy is as opaque as the shape.
 void addShifted(Coverage& coverage, const Coverage& shape, int right, int down, int weight) {
     const Range rows = coveredPart(down, shape.height, coverage.height);
     const Range columns = coveredPart(right, shape.width, coverage.width);
     for (int y = rows.begin; y < rows.end; ++y) {
         const std::uint8_t* from = shape.row(y - down);
         std::uint8_t* to = coverage.row(y);
+        // Where the copies overlap, the most opaque one counts.
         for (int x = columns.begin; x < columns.end; ++x)
             to[x] = std::max(to[x], static_cast<std::uint8_t>(from[x - right] * weight >> 8));
     }
@@ -181,7 +183,8 @@ struct PaintedLine {
     int width = 0, height = 0;
 };
 
-// The letters are white: paintShape() gives them their colour.
+// Letters that the text's font lacks come from another font. So a line consists of runs: parts whose letters come from
+// the same font.
 PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     PaintedLine painted;
     FontFile& mainFile = fontNamed(style.font);
@@ -189,7 +192,7 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     TTF_Font* mainFont = mainFile.fontInSize(size);
     if (!mainFont) return painted;
     painted.height = TTF_FontHeight(mainFont);
-    constexpr SDL_Color white{255, 255, 255, 255};
+    constexpr SDL_Color white{255, 255, 255, 255};  // paintShape() gives the letters their colour later
     for (auto& run : splitByFont(line, mainFile)) {
         TTF_Font* runFont = run.font->fontInSize(size);
         SDL_Surface* letters = TTF_RenderUTF8_Blended(runFont, run.letters.c_str(), white);
@@ -201,14 +204,15 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     return painted;
 }
 
-// Puts the lines of a text below each other into one shape, which later gets its outline and shadow. All lengths are in
-// pixels; `width` is that of the widest line.
+// Puts the lines of a text below each other into one shape. The margin around them is for an outline and a shadow. All
+// lengths are in pixels; `width` is that of the widest line.
 Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, const TextStyle& style) {
     const float lineHeight = lineHeightOf(style) * sharpness;  // from points to pixels
     const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));
     Coverage letters(width + 2 * margin, height + 2 * margin);
     float lineTop = static_cast<float>(margin);
     for (auto& line : lines) {
+        // The room beside this line, and above and below its letters.
         const float freeWidth = static_cast<float>(width - line.width);
         const float freeHeight = lineHeight - static_cast<float>(line.height);
         // shareBefore() is 0 for a text on the left, 0.5 for a centred one, and 1 for one on the right.
@@ -237,16 +241,17 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
     const int margin = marginOf(paint);
     const Coverage letters = joinLines(painted, width, margin, style);
     auto toPoints = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
-    // Where the picture belongs in the text, in points and with y up. Its margin lies around the lines.
+    // Where the picture belongs in the text, in points and with y up. The lines begin at `left` and `top`, and the
+    // margin lies around them.
     const float left = (textWidth - toPoints(width)) * shareBefore(style.alignX);
-    const float bottom = top - toPoints(letters.height - margin);
+    const float bottom = top - toPoints(letters.height - margin);  // below the lines and the lower margin
     const Rect area{left - toPoints(margin), bottom, toPoints(letters.width), toPoints(letters.height)};
     return {frameOf(paintLayers(letters, paint)), area};
 }
 
 }  // namespace
 
-// A long text gets several pictures, since the size of a texture is limited.
+// Paints a text from top to bottom. A long one gets several pictures, since the size of a texture is limited.
 std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
     constexpr float maxHeight = 1024;  // of a picture, in pixels; all other lengths are in points
     const float lineHeight = lineHeightOf(style);
@@ -254,7 +259,8 @@ std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& styl
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
     const float freeHeight = block.size.height - lineHeight * static_cast<float>(block.lines.size());
     const float freeAbove = freeHeight * shareBefore(style.alignY);  // half of it for a centred text
-    float top = block.size.height - freeAbove;  // the next line's upper edge, counted from the bottom of the text
+    // The next line's upper edge. It counts from the bottom of the text, and so becomes less with each line.
+    float top = block.size.height - freeAbove;
 
     std::vector<TextPicture> pictures;
     std::span<const std::string> remaining = block.lines;

@@ -120,7 +120,8 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     Texture* texture = make<Texture>(points);
     texture->_resolution = resolutionForScreen(*pixels, points);
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    // In a window, every frame is drawn, and the first one with this picture must not wait until it is decoded.
+    // A player would notice if the first frame with this picture had to decode it. Tests and scripts without a window
+    // only draw screenshots, and then decode what these show.
     if (isEveryFrameDrawn()) texture->decodeInBackground();
     return texture;
 }
@@ -131,7 +132,8 @@ void Texture::decodeInBackground() {
     const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
     const auto upload = whileAlive(this, [this] { uploadContent(); });
     ++picturesToDecode;  // a transition covers the new screen until this is 0
-    // Begins in the next frame: this one needs the processor to build the screen.
+    // The next frame has a background thread decode the picture, and a later frame uploads it. The present frame needs
+    // the processor to build the screen.
     post([picture, upload] {
         if (picture.expired()) {  // it was drawn meanwhile, or is no longer needed
             --picturesToDecode;
@@ -139,7 +141,7 @@ void Texture::decodeInBackground() {
         }
         runInBackground([picture, upload] {
             if (auto content = picture.lock()) content->decode();
-            post(upload);  // on the main thread, as only that one can use GL
+            post(upload);  // for the main thread, as only that one can use GL
             --picturesToDecode;
         });
     });
@@ -180,12 +182,13 @@ unsigned Texture::glTextureId() {
     return _gl;
 }
 
-// To the graphics card, unless the picture is there already.
+// Moves the picture from the memory to the graphics card, unless it is there already.
 void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    // Keeps _content: without it, glTextureId() would take the texture for lost, and read the file again in each frame.
+    // A damaged picture keeps its _content. For a texture that has neither this nor _gl, glTextureId() reads the file
+    // again, and would do so in each frame.
     if (isDamaged) return;
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
@@ -226,10 +229,11 @@ Pixels Texture::download() {
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;  // before that, _content still has the picture
+        // From the copy of its pixels in the memory, or from its file, unless that has changed since.
         const bool canBeRestored = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeRestored) continue;
-        // Moves the pixels from the graphics card, where a phone may destroy them, to the memory. When the texture is
-        // drawn again, glTextureId() uploads them.
+        // While the game is in the background, a phone may destroy what is on the graphics card. So the pixels move to
+        // the memory until glTextureId() uploads them again.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }

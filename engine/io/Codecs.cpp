@@ -105,16 +105,17 @@ static int lengthFromFirstByte(std::uint32_t firstByte) {
     return 0;
 }
 
+// Reads the character at `position`, which has one to four bytes in UTF-8, and moves `position` behind it.
 char32_t nextLetter(std::string_view text, std::size_t& position) {
     auto byteAtPosition = [&] { return position < text.size() ? static_cast<std::uint8_t>(text[position]) : 0u; };
     const std::uint32_t firstByte = byteAtPosition();
     ++position;
     const int length = lengthFromFirstByte(firstByte);
-    if (length == 0) return replacementCharacter;
+    if (length == 0) return replacementCharacter;  // no character begins with this byte
     if (length == 1) return firstByte;
 
-    // The number of ones at the beginning is the length: 1110xxxx 10xxxxxx 10xxxxxx has three bytes, and the x are the
-    // character's bits.
+    // For example, 1110xxxx 10xxxxxx 10xxxxxx is a character with three bytes, whose bits are the x. The first byte
+    // begins with as many ones as there are bytes, and then a 0: so it has 7 - length of these bits.
     const std::uint32_t bitsInFirstByte = 0x7F >> length;
     char32_t letter = firstByte & bitsInFirstByte;
     for (int i = 1; i < length; ++i) {

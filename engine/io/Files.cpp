@@ -101,10 +101,12 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 
 // ---- Helpers that need no lock ----
 
-// After a change to a file or folder, the next search reads the names there again.
+// A search remembers which files it has found, and the names in their folders. After a change to a file or folder, this
+// makes the next search look again.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
-    // `contents` has the names in each folder that was searched, also in former search paths, which may be used again.
+    // Saves, which change often, are in no searched folder, and so clear nothing. `path` may be in a searched folder
+    // or, if a whole folder was removed, contain some.
     const bool isSearched = std::ranges::any_of(places.contents, [&](const auto& entry) {
         const std::string& folder = entry.first;
         const bool isInside = path.starts_with(folder), containsFolder = folder.starts_with(withSlash(path));

@@ -102,13 +102,14 @@ bool unpack(const Bytes& zip, const std::string& folder) {
     return isUnpacked;
 }
 
+// Reads what a manifest says of one file. If something is missing, get() throws, and the manifest counts as damaged.
 PackManifest::File readFileEntry(const picojson::value& entry) {
     constexpr double maxFileSize = 1 << 30;
     PackManifest::File file;
     file.size = static_cast<std::size_t>(std::clamp(entry.get("size").get<double>(), 0., maxFileSize));
     file.sha256 = entry.get("sha256").get<std::string>();
     file.isZip = entry.contains("zip") && entry.get("zip").get<bool>();
-    if (entry.contains("unpacked"))  // only in the manifest of an installed pack
+    if (entry.contains("unpacked"))  // the files from a zip; only the manifest of an installed pack lists them
         for (auto& part : entry.get("unpacked").get<picojson::array>())
             file.unpacked.push_back(part.get<std::string>());
     return file;
@@ -236,12 +237,13 @@ PackManifest PackFolder::withZipContents(PackManifest manifest) const {
     return manifest;
 }
 
+// The files of an update have been downloaded, and now take the place of the old ones.
 bool PackFolder::install(const PackManifest& wanted) const {
     const PackManifest next = withZipContents(wanted);  // also names the files in each zip
     const std::string manifestFolder = _path + ".pack";
     removeUnfinishedManifests(manifestFolder);
-    // The manifest comes first: if the game is killed while it replaces the files, it finds this at its next start, and
-    // replaces the rest.
+    // The new manifest lies beside the old one until all files are in their places, and then replaces it. If the game
+    // is killed before, it finds the new manifest at its next start, and replaces the remaining files.
     const bool isWritten = makeFolder(manifestFolder) && writeFile(_path + nextManifest, toJson(next));
     return isWritten && replaceInstalledFiles();
 }
@@ -263,12 +265,12 @@ bool PackFolder::replaceInstalledFiles() const {
     return true;
 }
 
-// Moves the downloaded files to their places in the pack, where files that have not changed are already. False if one
-// is missing in the end.
+// Moves the files of an update to their places in the pack. Files that have not changed were not downloaded: for these,
+// installDownloadedFile() only checks that they are there.
 bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
         const std::string readyPath = readyFilePath(name, file);
-        if (file.isZip) {
+        if (file.isZip) {  // was unpacked into the folder `readyPath`
             for (auto& part : file.unpacked)
                 if (!installDownloadedFile(readyPath + "/" + part, _path + part)) return false;
         } else if (!installDownloadedFile(readyPath, _path + name)) {

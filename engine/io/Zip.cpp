@@ -45,6 +45,7 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
 
 }  // namespace
 
+// Together, the unpacked files may have `limit` bytes: otherwise, even a small zip could fill the memory.
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes, std::size_t limit) {
     Archive archive = open(bytes);
     if (bytes.empty() || !archive || zip_get_num_entries(archive.get(), 0) > maxFiles) return {};
@@ -59,7 +60,7 @@ std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes
         std::optional<Bytes> content = readEntry(archive.get(), index, limit);
         // The archive may come from a server, and must not write outside of the target folder.
         if (!staysInside(name) || !content) return {};
-        limit -= content->size();
+        limit -= content->size();  // what remains for the other files
         entries.push_back({name, std::move(*content)});
     }
     return entries;

@@ -192,13 +192,14 @@ void clearCache() {
     state.effects.clear();
 }
 
+// Called by a script: from now on, the game's sound goes into a file.
 void startRecording(const std::string& file) {
-    // The device needs sound in real time, a recording in game time, and the mixer cannot do both. So the device stays
-    // silent from now on.
-    openDeviceOnce();  // otherwise, a later sound would open the device, and play on it
+    // The sound device plays in real time, a recording runs in game time, and the mixer cannot do both. So the device
+    // stays silent from now on. It is opened only for that: else a later sound would open it, and be heard.
+    openDeviceOnce();
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
-    // Without a device, nobody would have heard the music, so startTrack() has not loaded it.
+    // Music that began without a device was not loaded, as nobody would have heard it. Now the recording needs it.
     const bool isMusicMissing = state.music != State::Stopped && !state.mixer.hasMusic();
     if (isMusicMissing) startTrack();
 }

@@ -36,16 +36,17 @@ static std::optional<std::ptrdiff_t> offsetIn(const Dl_info& game, void* call) {
     return static_cast<char*>(call) - static_cast<char*>(game.dli_fbase);
 }
 
-// Prints only calls in the game's own library. Must not allocate memory: after a crash, the heap may be damaged or
-// locked.
+// After a crash, prints the functions and source lines that led to it, as far as they are in the game's own library.
+// Must not allocate memory, since the heap may be damaged or locked.
 static void printCalls(std::span<void* const> calls) {
     Dl_info game;  // the library that contains this function
     dladdr(reinterpret_cast<void*>(printCalls), &game);
     constexpr int maxLength = 20;
     char addresses[maxCalls][maxLength];
     constexpr int fixedArguments = 3;
-    // "-Cpifse" asks for one readable line for each call, and says that the library's name follows. Then come the
-    // addresses, up to the first null.
+    // The program addr2line finds the source line of an address. "-Cpifse" asks for one readable line for each call,
+    // and says that the library's name follows. Then come the addresses. The rest of the array is null, which ends the
+    // list.
     const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};
     int addressCount = 0;
     for (std::size_t i = 0; i < calls.size(); ++i) {

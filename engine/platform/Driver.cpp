@@ -155,18 +155,19 @@ Driver& Driver::rub(const Target& target) {
     return *this;
 }
 
-// Towards the end if `target` is null: a long list may not have made its row yet.
+// How far a finger has to drag the list, to bring `target` into view. Null if a long list has not made the target's row
+// yet: then the finger scrolls towards the end of the list.
 static Vec2 dragTowards(Node* target, ScrollView* list) {
     constexpr float shareOfList = 0.3f;  // of the visible part, so that no row is skipped
     const Rect area = areaOf(list);
     if (list->axis() == Axis::Vertical) {
         const float distance = area.height * shareOfList;
         const bool isAbove = target && areaOf(target).centre().y > area.centre().y;
-        return {0, isAbove ? -distance : distance};  // down, to show what is above
+        return {0, isAbove ? -distance : distance};  // the finger moves down to show what is above
     }
     const float distance = area.width * shareOfList;
     const bool isOnTheLeft = target && areaOf(target).centre().x < area.centre().x;
-    return {isOnTheLeft ? distance : -distance, 0};  // right, to show what is on the left
+    return {isOnTheLeft ? distance : -distance, 0};  // the finger moves right to show what is on the left
 }
 
 Driver& Driver::scrollTo(const std::string& list, const Target& target) {
@@ -251,13 +252,14 @@ Driver& Driver::shiftClock(double seconds) {
     return *this;
 }
 
+// For tests and scripts: the game believes that the player has used another app for so long.
 Driver& Driver::sendToBackground(double seconds) {
     if (!_error.empty()) return *this;
     enterBackground();
     // A recording gets at most so much silence, even if the app is away for days.
     constexpr double maxSilence = 5;
     audio::recordFor(std::min(seconds, maxSilence));
-    shiftDeviceTime(seconds);
+    shiftDeviceTime(seconds);  // instead of waiting
     enterForeground();
     step();
     return *this;

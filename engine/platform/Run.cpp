@@ -139,8 +139,8 @@ void storeLastPlayed(const std::string& folder) {
     exitAtOnce(status);
 }
 
-// Why the game must not keep its data in a folder with this file or subfolder: it could change files elsewhere. "" if
-// there is no danger.
+// Through a link in its data folder, the game could change files elsewhere. So this checks each file and subfolder
+// before the game starts. Returns "", or the rest of an error message that begins with the path.
 std::string findDanger(const std::filesystem::directory_entry& entry) {
     std::error_code error;
     if (entry.is_symlink(error)) return "is a link. The game could delete or overwrite files where it leads.";
@@ -225,9 +225,10 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     exitAtOnce(/*status=*/1);
 }
 
-// Chooses the folders and the clock's starting time, unless the options give them.
+// Chooses the folders for the saves of the game and of its servers, and the clock's starting time. A path is "" if the
+// player has not given it as an option.
 void prepareData(Options& options) {
-    // Links in the folder could make the game change files elsewhere. The path may still be "", which is safe.
+    // Links in the folder could make the game change files elsewhere. For "", there is nothing to check.
     if (!isSafe(options.serverData)) exitAtOnce(/*status=*/1);
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
@@ -238,6 +239,7 @@ void prepareData(Options& options) {
     if (!isUsable) exitAtOnce(/*status=*/1);
     const std::optional<double> startTime = options.chosenTime ? options.chosenTime : lastPlayed(options.run.data);
     if (startTime) options.run.clock = *startTime;  // else the default of SteppedRun
+    // Only now, as the data folder may have been chosen above.
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
 }
 

@@ -183,13 +183,14 @@ constexpr Command commands[] = {
     {"roam", 1, roam},
 };
 
-// Tells "tap 100 200", a place on the screen, from "tap //btn_start", a button: a text with words has no numbers.
+// The numbers in a text such as "100 200"; none if there is also a word. So "tap 100 200" taps a place on the screen,
+// and "tap //btn_start" a button.
 std::vector<double> numbersIn(const std::string& text) {
     std::istringstream stream(text);
     std::vector<double> numbers;
     double number = 0;
     while (stream >> number) numbers.push_back(number);
-    const bool isAllNumbers = stream.eof();
+    const bool isAllNumbers = stream.eof();  // otherwise, a word has ended the loop
     if (!isAllNumbers) numbers.clear();
     return numbers;
 }
@@ -230,12 +231,12 @@ std::string runLine(Play& play, const std::string& line) {
     return play.error();
 }
 
-// The command "repeat FILE until GOAL" comes after the lines of FILE, which have just been played. Unless GOAL is
-// visible now, the script goes back to the first of them. Returns what went wrong, or "".
+// The script has just played the lines of a file that it has to repeat until a certain button, for example, is visible.
+// If it is not, the script goes back to the first of these lines. Returns what went wrong, or "".
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
-    // A node and the words that it has to show. insertNote() replaces a "$NAME" at their end by a text that the command
-    // "note" has stored.
+    // Such as "//btn_start Start now": a node, and the words that it has to show. They can end in "$NAME", which stands
+    // for a text that the script has stored.
     const Words goal{insertNote(play, repeat.goal)};
     if (Driver::shows(goal.target())) {
         repeat.rounds = 0;  // an outer "repeat" may run this command again
@@ -255,9 +256,8 @@ std::string withoutComment(const std::string& line) {
     return text.substr(0, text.find_last_not_of(" \t\r") + 1);
 }
 
-// Adds the lines of a script; instead of "play FILE", those of FILE. For "repeat FILE until GOAL", adds the lines of
-// FILE and then the command, which goes back to the first of them until GOAL is visible. Returns the name of a missing
-// file, or "".
+// Adds the lines of a script to `lines`. Where a line is "play FILE", the lines of that file take its place. Returns
+// the name of a missing file, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -271,6 +271,8 @@ std::string readScript(const std::filesystem::path& file, std::vector<Line>& lin
         if (call.name == "play") {
             missingFile = readScript(file.parent_path() / call.words.text, lines);
         } else if (call.name == "repeat") {
+            // "repeat FILE until GOAL" becomes the lines of FILE, and then a command that goes back to the first of
+            // them until GOAL is visible.
             const auto [repeatedFile, goal] = split(call.words, " until ");
             const std::size_t firstLine = lines.size();
             missingFile = readScript(file.parent_path() / repeatedFile.text, lines);
@@ -302,6 +304,7 @@ std::string playLines(Play& play) {
 
 }  // namespace
 
+// A script plays the game as a person would. Returns an error message, or "" if all of its commands have succeeded.
 std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine) {
     Driver driver;
     Play play{driver, stage};

@@ -40,11 +40,10 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
         _start = mouse;
         _movedNotches = _remainingNotches = 0;
         if (ScrollView* list = listAt(mouse))
-            beginDrag(list, /*isUpwards=*/notches >= 0);
+            beginDrag(list, /*isUpwards=*/notches >= 0);  // sets _remainingNotches: a list ignores the start of a drag
         else
             beginPinch();
     }
-    // Adds to those of beginDrag(): the finger has to move a little farther, since a list ignores the start of a drag.
     _remainingNotches += notches;
 }
 

@@ -359,7 +359,7 @@ IntervalAction* together(std::vector<IntervalAction*> actions) {
 IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(times, action); }
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
-// Lets a movement start and stop gently. It takes no longer than before.
+// Lets a movement, such as the camera's, start and stop gently. It takes no longer than before.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     // This graph shows the speed over the time, which runs from 0 to 1, while `start` and `end` are in seconds. The
     // progress at a certain time is the area below the graph from 0 to that time. The whole area is 1.
@@ -370,9 +370,11 @@ IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     //     time   0  |      |  1
     //         speedUp      1 - slowDown
     const float speedUp = start / action->duration(), slowDown = end / action->duration();
-    // The speed between the two slopes. The whole area is speed * (1 - speedUp / 2 - slowDown / 2), and has to be 1.
+    // The speed between the two slopes. Below these, the area is only half as large as at full speed. So the whole
+    // area, which has to be 1, is speed * (1 - speedUp / 2 - slowDown / 2).
     const float speed = 2 / (2 - speedUp - slowDown);
-    // The progress after `time`, while the speed rises evenly from 0 to `speed` within `length`.
+    // The progress after `time` on a slope that takes `length`. It is the area of a triangle, whose height is the speed
+    // at that time: speed * time / length.
     auto progressOnSlope = [speed](float length, float time) { return speed * time * time / (2 * length); };
     return make<Ease>(action, [=](float time) {
         const bool isSpeedingUp = time < speedUp, isSlowingDown = time > 1 - slowDown;

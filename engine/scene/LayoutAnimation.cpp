@@ -189,17 +189,18 @@ private:
     std::set<std::string_view> _switchedNodes;  // all that any animation names in its attribute "show"
 };
 
+// Finds a child that an animation moves. Several may have the same name: `part.ordinal` counts these from 0 on.
 Node* findChild(Node* parent, const Track::PathPart& part) {
     Node* first = parent->child(part.name);
     if (!first || part.ordinal == 0) return first;
-    const Node* directParent = first->parent();  // a list keeps its items in an inner node
+    const Node* directParent = first->parent();  // not always `parent`: a list keeps its items in an inner node
     int ordinal = 0;
     for (auto& sibling : directParent->children()) {
         if (sibling->name() != part.name) continue;
         if (ordinal == part.ordinal) return sibling;
         ++ordinal;
     }
-    return first;  // there is no child with that ordinal, so the first one takes its place
+    return first;  // the game may have removed some of them since it loaded the layout
 }
 
 InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::Key& to, double frame) {

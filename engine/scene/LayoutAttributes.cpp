@@ -218,12 +218,14 @@ static void reportUnknownAttributes(const LayoutElement& element, const Node& sa
     }
 }
 
+// Reads what a layout file says of a node, such as its picture and size.
 std::vector<Setting> readSettings(const LayoutElement& element) {
     const Node& sample = makeSample(element.elementName);  // its class tells which attributes the element can have
     std::vector<Setting> settings;
     for (const Attribute& attribute : attributes) {
         if (!element.has(attribute.name)) continue;
-        // An attribute can have several entries, such as "image" for buttons and for sliders. Only one suits this node.
+        // The table has several entries with the same name, such as "image" for buttons and for sliders. Skips those
+        // for other kinds of nodes.
         const Attribute* usedEntry = findAttribute(sample, attribute.name);
         if (&attribute != usedEntry) continue;
         const std::string& value = element[attribute.name];

@@ -27,9 +27,8 @@ bool replaces(const LayoutElement& child, const LayoutElement& inherited) {
     return !name.empty() && name == inherited["name"] && child.isAnimation() == inherited.isAnimation();
 }
 
-// An element with the attribute "like" starts with the children of another element. This adds one of its own children,
-// which replaces an inherited child with the same name. If both are buttons, for example, the new button still keeps
-// the attributes and children that only the inherited one has.
+// In a layout file, an element can start as a copy of another one, and then change it. `inherited` has the children of
+// the copy, and `child` is one of the changes: a new child, or one that replaces an inherited one of the same name.
 void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
     auto old = std::ranges::find_if(inherited, [&](const LayoutElement& other) { return replaces(child, other); });
     if (old == inherited.end()) {
@@ -37,15 +36,17 @@ void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) 
         return;
     }
     const bool areSameKindOfNode = !child.isAnimation() && child.elementName == old->elementName;
-    if (areSameKindOfNode) inherit(child, *old);
+    if (areSameKindOfNode) inherit(child, *old);  // the new button, for example, keeps the old one's picture
     *old = std::move(child);
 }
 
-// Adds the attributes and children that only `base` has. The children of `base` come first, in their order.
+// In a layout file, an element can start as a copy of another one, `base`, and only say what is different. Children
+// with the same name are joined in the same way.
 void inherit(LayoutElement& element, const LayoutElement& base) {
     // The element may show its own pictures and those of `base`.
     if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];
     element.attributes.insert(base.attributes.begin(), base.attributes.end());  // keeps the element's own values
+    // The children of `base` come first; new ones follow.
     std::vector<LayoutElement> children = base.children;
     for (LayoutElement& child : element.children) addToInherited(children, std::move(child));
     element.children = std::move(children);

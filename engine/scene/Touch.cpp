@@ -201,8 +201,8 @@ bool getsNewTouch(const Node* node, const TouchEvent& event, const Node* swallow
     return !swallower || isListAround(node, swallower);
 }
 
-// Tells the nodes under a finger that it has come down, front to back. When one of them swallows the touch, as a button
-// does, only the lists around that node still get it, so that they can scroll.
+// A finger has come down: tells the nodes under it, from front to back, until one swallows the touch, as a button does.
+// Behind that one, only the lists around it are told, so that the finger can still scroll them.
 void beginTouch(const TouchEvent& event) {
     const bool hasMissedLifting = activeTouches.contains(event.finger);
     if (hasMissedLifting) endTouch({event.finger, TouchPhase::Cancelled, event.world});
@@ -215,7 +215,7 @@ void beginTouch(const TouchEvent& event) {
     for (auto& node : reachedAt(event.world)) {
         if (!getsNewTouch(node, event, swallower)) continue;
         const Reaction reaction = beginTouchOn(node.get(), *touch);
-        // Followers are also told when the finger moves or lifts.
+        // A follower is also told when the finger moves or lifts.
         if (reaction.follows) activeTouches[event.finger].followers.push_back(node);
         if (reaction.swallows && !swallower) swallower = node;
     }

@@ -67,8 +67,8 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     case TouchPhase::Moved: moveKnobTo(*this, touch.location()); break;
     case TouchPhase::Ended:
     case TouchPhase::Cancelled:
-        // A list around the slider gets the touch, too, after the slider. If the list was moving, the finger stops it,
-        // and the list takes the touch away from the slider. As the player wanted only that, the knob moves back.
+        // If the slider is in a list that was moving, the player only wanted to stop the list, so the knob moves back.
+        // The list got the touch after the slider, and has claimed it in its turn.
         const bool hasStoppedList = touch.claimer() != this;
         if (hasStoppedList) setPercent(_percentBeforeTouch);
         break;

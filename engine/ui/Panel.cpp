@@ -48,15 +48,17 @@ struct Slice {
     float pictureStart, pictureLength;  // where to draw the whole picture, so that its part for this slice fits
 };
 
-// Divides the width or height of a panel into its two corners and the middle. All starts count from the panel's edge.
+// Divides the width or height of a panel into its two corners and the middle, which alone is stretched. Each slice is
+// drawn as the whole picture, of which only the part in the slice is visible. `pictureStart`, too, counts from the
+// panel's edge.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float middle = panelLength - corner * 2;
     const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
-    // The whole picture is stretched until its middle is as long as the panel's. Its corners are stretched, too, but
-    // lie before and behind the slice, where they are clipped off.
+    // The picture is stretched until its middle is as long as the panel's. This also stretches its first corner, which
+    // has to end where the slice begins.
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,
@@ -97,7 +99,7 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
             const bool isEmpty = column.length <= 0 || row.length <= 0;
             if (isEmpty) continue;
             const Rect slice{column.start, row.start, column.length, row.length};
-            // Where the whole picture would be if it were scaled like this slice. Only its part in the slice is drawn.
+            // The picture is scaled and placed so that the right part of it is in the slice. Only this part is drawn.
             const Rect wholePicture{column.pictureStart, row.pictureStart, column.pictureLength, row.pictureLength};
             canvas.drawPictureWithin(slice, _picture, wholePicture, toWorld, tint);
         }

@@ -116,13 +116,15 @@ bool TextField::wraps() const {
     return size().height >= minLines * lineHeightOf(_label->style());
 }
 
+// Shows what the player has typed or, in an empty field, the placeholder.
 void TextField::updateLabel() {
-    // Letters beyond the length limit, and those that an input method is still composing.
+    // Letters that are not in text(), but stay visible until the editing ends: those beyond the length limit, which the
+    // keyboard may still delete, and those of an unfinished Japanese word.
     const std::string provisional = isEditing() ? editing.surplus + editing.composed : "";
     const std::string shown = _text + provisional;
     _label->setText(shown.empty() ? _placeholder : shown);
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
-    constexpr float asLargeAsText = 0;
+    constexpr float asLargeAsText = 0;  // lets the label grow with its text
     const float lineWidth = wraps() ? size().width - 2 * border - caretWidth : asLargeAsText;
     _label->setBoxSize({lineWidth, asLargeAsText});
 

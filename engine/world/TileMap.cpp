@@ -258,7 +258,7 @@ struct VisibleTiles {
     int lastX(int y) const { return std::min(maxStepsRight + y, maxStepsDown - y); }
 };
 
-// A map has thousands of tiles, and only these are drawn.
+// Finds the tiles on the screen, as a map has thousands. Counts in steps of half a tile, from the map's top corner.
 VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
     // A tile is visible if the top corner of its diamond is between these limits. The tile's picture begins one step to
@@ -298,6 +298,8 @@ Rect TileLayerNode::drawnArea() const {
     return {-margin.width, -margin.height, size().width + margin.width * 2, size().height + margin.height * 2};
 }
 
+// Draws a layer of the map, such as its roads. `_tiles` describes the tile set, and `_allTiles` is the picture with all
+// of its tiles.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_allTiles || !canvas.isVisible(toWorld.apply(drawnArea()))) return;
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
@@ -309,8 +311,8 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     for (int y = firstY; y <= lastY; ++y) {
         const int firstX = std::max(0, visible.firstX(y)), lastX = std::min(_layer.width - 1, visible.lastX(y));
         for (int x = firstX; x <= lastX; ++x) {
-            const std::uint32_t gid = _layer.gid(x, y);
-            if (!_tiles.contains(gid)) continue;  // there is no tile, or another TileLayerNode draws it
+            const std::uint32_t gid = _layer.gid(x, y);  // the tile's number among those of all tile sets
+            if (!_tiles.contains(gid)) continue;         // there is no tile, or another TileLayerNode draws it
             tile.area = areaOfTile(_tiles, _allTiles, gid);
             canvas.drawPicture(tile, placeOfTile(x, y), toWorld, tint);
         }

@@ -36,14 +36,14 @@ void ARThumb::addFigure(Node* place, BaseChara* figure) const {
     place->addChild(figure);
 }
 
-// Shows a character of the stories, with the head just below the card's upper edge.
+// Shows a still picture of a character from the stories, with the top of the head near the card's upper edge.
 void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     if (chara.imageName.empty()) return;
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    // The empty part of the picture above the head reaches beyond the card. `spaceAboveHead` is its height at full
-    // size. A scaled-down picture has less of it, and would be too high: `gapAboveHead` lowers it again.
+    // Raises the picture by its empty part, so that the head is at the card's edge. For a scaled-down picture, this is
+    // too far: `gapAboveHead` lowers it again.
     const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);

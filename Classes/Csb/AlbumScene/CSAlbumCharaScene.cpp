@@ -140,7 +140,7 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isSubChara) initSubCharaDesc();
 }
 
-// The plate behind the description grows upwards from the photo button, until it is as high as the text needs.
+// Describes a sub character on a plate above the photo button. The plate is as high as the text needs.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
@@ -154,9 +154,10 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     Node* photoButton = need(getCsb(), "right/btn_phot");
     const float topOfButton = photoButton->position().y + photoButton->size().height / 2;
     const float bottomOfPlate = topOfButton + gap;
+    // Both grow upwards from here.
     plate->setY(bottomOfPlate);
     text->setY(bottomOfPlate + padding);
-    need(getCsb(), "right/shade")->setColor(neutralColors.dark);
+    need(getCsb(), "right/shade")->setColor(neutralColors.dark);  // the plate; only the party has its own colours
 }
 
 void CSAlbumCharaScene::initMainCharaDesc() {

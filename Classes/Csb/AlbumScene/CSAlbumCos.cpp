@@ -15,8 +15,8 @@ using namespace engine;
 // Here the player changes the clothes of a character's small figure, and takes pictures.
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    // On an event's board, the party wears other clothes than on the usual trips. Once the event has ended, the player
-    // must change the latter here.
+    // While the party is on an event's board, this page changes the clothes that it wears there. Once the event has
+    // ended, these are of no use, so the party leaves the board first.
     events()->leaveBoardIfClosed();
     addFigure();
     addDescription();

@@ -36,8 +36,9 @@ void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     }
 }
 
+// Two costumes are side by side, but the last row may have only one.
 Node* CSAlbumRealClothesList::makeRow(int row) {
-    constexpr float inset = 5;
+    constexpr float inset = 5;  // moves both a little towards the middle
     auto* cell = make<Node>();
     const std::size_t left = 2 * static_cast<std::size_t>(row);
     const std::size_t end = std::min(left + 2, _costumes.size());

@@ -50,9 +50,9 @@ void CSAlbumScene02::showCurrentTab() {
     need(getCsb(), "content")->addChild(_tabContent);
 }
 
-// The lists of presents and photos fill the page view in the layout of this screen.
+// What the player sees below the tabs. Of sub characters, the album only has photos.
 Node* CSAlbumScene02::createContent() {
-    Node* layout = getCsb();
+    Node* layout = getCsb();  // has the pages that the lists of presents and photos fill
     if (isSubChara()) return make<AlbumPhotoList>(_storyChara, layout);
     switch (_tab) {
     case Tab::Clothes: return createClothes();

@@ -36,13 +36,13 @@ CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
 bool CSPopupMenuInfo::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    addNeverShowAgainBox();  // if the layout has one
+    addNeverShowAgainBox();  // a box to tick, if the layout has one
     if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
     if (_news.type == AnnounceService::Information) setInfo();
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     showBanners();
     setButtonLabels();
-    // Only news that pops up by itself needs the box (_showNever), not news that the player has opened from the list.
+    // _showNever is true if the news pops up by itself. A player who has opened it from the list needs no such box.
     if (_neverShowAgainBox && !_showNever) hideNeverShowAgainBox();
     return true;
 }

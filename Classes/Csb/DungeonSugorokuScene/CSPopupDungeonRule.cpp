@@ -15,12 +15,13 @@ static Panel* makeRulePage(const std::string& picture, Size size) {
     return page;
 }
 
+// The player turns the pages, each of which explains a rule of the dungeon with a picture.
 bool CSPopupDungeonRule::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     _pages = need<PageView>(window, "PageView");
     for (const std::string& picture : dungeon()->getRuleImagePaths(_eventId))
-        _pages->append(makeRulePage(picture, _pages->size()));
+        _pages->append(makeRulePage(picture, _pages->size()));  // as large as the page view
     _pages->onScroll = [this](ScrollView*, ScrollEvent) { updatePageGuide(); };
     _pageDots = make<PageGuide>();
     _pageDots->setVisible(false);  // until the popup has opened

@@ -37,14 +37,15 @@ void CSEventInfoScene::onEnterTransitionDidFinish() {
 }
 
 void CSEventInfoScene::setTab(ListType type) {
-    while (_list->count() > 1) _list->removeItem(1);  // keeps the first row, which has the tabs
+    while (_list->count() > 1) _list->removeItem(1);  // all but the first row, `_ranking`, which has the tabs
     if (type == ListType::ItemReward) {
         _ranking->setItemTab();
         _list->append(make<CSEventInfoTopicRow>(_eventId));
         addItemRewards();
     } else {
         _ranking->setRankTab();
-        events()->recoverDollTicketIfNeeded(_eventId);  // gives back tickets that older versions have lost
+        // The dolls and clothes cost tickets, which older versions sometimes lost. Then the player gets them back here.
+        events()->recoverDollTicketIfNeeded(_eventId);
         addDollsAndClothes();
         addRankRewards();
     }
@@ -75,7 +76,7 @@ void CSEventInfoScene::addExchangePreview() {
     addPlainRow("shop_gacha_list3_6.csb");  // a line between the catalogue and the rewards
 }
 
-// Shown while the event is open, since the dolls are only sold afterwards.
+// While the event is open, tells the player when its dolls will be sold.
 void CSEventInfoScene::addExchangePeriod() {
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");
@@ -83,8 +84,8 @@ void CSEventInfoScene::addExchangePeriod() {
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
     if (days)  // "The dolls can be exchanged for ... days after the event."
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
-    // Without a number of days, the layout's own text stays: "on the days when this event is closed". Only a recurring
-    // event has such days.
+    // Otherwise, the layout's own text stays: "on the days when this event is closed". An event that does not come
+    // again has no such days, and so no text.
     const bool hasPeriod = days || isRecurring;
     period->setVisible(hasPeriod);
 }

@@ -33,7 +33,7 @@ void CSExchangeItem::addPicture() {
     if (goods.item_type == GoodsCode::story)
         _panel->initUIOfStoryPanel(goods.story_image);
     else
-        // For clothes and room items, `param` is an id, not a count, but then the panel shows no count.
+        // Depending on the type, shows the room item in `_offer`, the clothes, or `param` pieces of something else.
         _panel->initUIByType(goods.item_type, /*count=*/goods.param, /*item=*/_offer, _offer.clothes);
     const bool isRoomItem = Goods::of(goods.item_type).roomItem.has_value();
     if (isRoomItem)

@@ -15,7 +15,7 @@ struct Offer {
     int itemCount;
 };
 
-// A step-up gacha has another offer after each draw.
+// What a button for a draw sells now, and for how many coins.
 Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
     const Offer singleDraw{.type = SingleDraw, .price = gacha.coin, .itemCount = 1};
@@ -28,7 +28,7 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
     case Kind::Daily:
-        // Once a day, most gachas sell a cheaper draw for paid coins only, and premiere gachas a usual draw.
+        // Once a day, a premiere gacha sells a usual draw, and any other a cheaper one, but for paid coins only.
         if (!gachas()->haveDailyPCoinGacha(gacha)) return singleDraw;
         return {.type = PaidDraw, .price = gacha.daily_coin, .itemCount = 1};
     }
@@ -70,13 +70,13 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// The button works as soon as the number of the player's coins is known, even if they are too few: the payment popup
-// then leads to the coin shop.
+// Once the server has told how many coins the player has, the button says what it draws, and can be tapped. If the
+// coins are too few, the payment popup leads to the coin shop.
 void BtnUseCoin::updateCoinCount() {
     const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
     if (!isCountKnown) return;
-    const BtnType type = chooseType();
-    Label label;  // an empty label keeps the layout's text for this type of button
+    const BtnType type = chooseType();  // what the button looks like, and whether it can be tapped
+    Label label;                        // an empty one keeps the layout's text for this type
     if (_kind == Kind::Daily && type != BtnType::DrawnToday)
         label.text = "1日1回おトク";
     else if (_kind == Kind::Step)

@@ -19,7 +19,7 @@ protected:
         : CSBtnGacha(std::move(file), layoutNode), _gacha(gacha), _kind(kind) {}
 
 private:
-    void updateCoinCount();  // chooses what the button says, and whether it can be tapped
+    void updateCoinCount();
     BtnType chooseType() const;
     void openPaymentPopup();
 

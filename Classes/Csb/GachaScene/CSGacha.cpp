@@ -14,11 +14,12 @@ bool CSGacha::init() {
     return true;
 }
 
+// Prepares the card of a drawn item, which only appears in show().
 void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     _rarity = item.getRarity();
     _isNew = item.isNewItem;
     showPicture(item);
-    const bool isOnlyItem = progress.empty();
+    const bool isOnlyItem = progress.empty();             // else it is a text such as "3/10"
     _comment->updateUI(item, /*hasButtons=*/isOnlyItem);  // only a single item can be placed or sold from its card
     showRarityEffects();
     need(getCsb(), "NEW_text")->setVisible(_isNew);

@@ -30,12 +30,12 @@ void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     Node* buttons = need(getCsb(), "btn_node");
     BtnUseCoin::addDrawButtons(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
     const bool isSingle = _draw.items.size() == 1;
-    // For the server's statistics.
+    // Which screen asks for the number of coins, for the server's statistics.
     const auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;
     _counts = make<CSCoinCounts>(need(getCsb(), "top/coin_node"), stage);
     addChild(_counts);
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); });
-    if (!isSingle) addGuarantee(gacha.id);
+    if (!isSingle) addGuarantee(gacha.id);  // what the next ten draws bring for certain
 }
 
 void CSGachaFooter::addGuarantee(int gachaId) {

@@ -9,7 +9,7 @@ static constexpr const char* moneyLook = "login_03";
 
 bool CSLoginBonusItem::init() {
     CSRewardItem::init();
-    // Money, tickets and the like have a count, `param`. For a room item or clothes, only the last arguments matter.
+    // Depending on its type, a day brings a room item, clothes, or `param` pieces of something, such as tickets.
     initUIByType(_day.item_type, _day.param, _day.item, _day.item.clothes);
     playAnimation(_day.item_type == GoodsCode::money ? moneyLook : plainLook);
     setCompleteUI(_day.isEarned);

@@ -145,7 +145,7 @@ void CSLoginBonusScene::onReceiveAnimationEnded() {
         announceSpecialItem();
 }
 
-// The announcement replaces the leader's greeting in the speech balloon.
+// The party's leader says in how many days the next special item comes. Then the player can go on.
 void CSLoginBonusScene::announceSpecialItem() {
     auto* words = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
     words->setText(loginBonus()->getGetPhrase(phraseTypeFor(_special->getItemInfo()), _daysLeft));

@@ -45,7 +45,7 @@ void CSOmikuji::show() {
 // The fortune is drawn only now, so all slips give the same chances.
 void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
-    // This also gives the reward.
+    // Draws the player's fortune, which comes first, and gives the reward. The other two are only for the other slips.
     const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
     _drawnFortune = fortunes[0];
     SimpleCsb* tapped = _slips[index];
@@ -100,7 +100,7 @@ void CSOmikuji::closeOnNextTap() {
     addChild(_tapHint);
     _tapHint->show();
     need<Widget>(getCsb(), "collision_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended) onFinishAnimation();
+        if (phase == TouchPhase::Ended) onFinishAnimation();  // closes the view
     });
 }
 

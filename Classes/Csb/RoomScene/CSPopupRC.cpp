@@ -77,13 +77,14 @@ void CSPopupRC::hide(std::function<void()> hidden) {
     });
 }
 
+// The player posts a picture of the visitor.
 void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     const std::string name = "share";
     removeChild(name);                     // added by an earlier tap
     auto* sharing = make<CSPopupShare>();  // an invisible popup, which takes and posts the picture
     addChild(sharing, 0, name);
-    // If the visitor leaves now, this popup must stay open, or the picture would be lost. It does so until askToPost()
-    // enables taps again.
+    // While taps are disabled, the popup stays open even if the visitor leaves. Otherwise, the picture would be lost.
+    // askToPost() enables them again.
     setTapEnabled(false);
     sharing->captureScreen([this, sharing, network] { askToPost(sharing, network); });
 }

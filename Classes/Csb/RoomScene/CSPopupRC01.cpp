@@ -179,8 +179,8 @@ void CSPopupRC01::onHeartFilled() {
 void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
-    // The visitor may thank the player with presents, so taps stay disabled. If there are none,
-    // RoomScene::onFilledLove() enables taps again.
+    // Taps are disabled since the last stroke. RoomScene::onFilledLove() will enable them again, unless the visitor has
+    // presents for the player.
     for (CSPopupRCHeart* heart : _hearts) {
         const bool isLast = heart == _hearts.back();
         if (isLast)
@@ -207,10 +207,11 @@ void CSPopupRC01::onTapKickOut() {
     openPopup(this, popup);
 }
 
-// A visitor who is sent home costs the player nothing.
+// Called when the player has confirmed that the visitor should go home. All hearts become empty, and the popup closes
+// after the farewell.
 void CSPopupRC01::kickOut() {
     sounds()->playVoice(_outfit.wearer.voice_kick_out);
-    notify(onKickOut);
+    notify(onKickOut);  // makes the visitor leave the room
     sounds()->playEffect(Sound::goodbye);
     setTapEnabled(false);
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();

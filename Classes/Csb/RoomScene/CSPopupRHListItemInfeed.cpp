@@ -9,8 +9,8 @@ bool CSPopupRHListItemInfeed::init() {
     _description = need<Text>(getCsb(), "Text_02");
     _picture = need(getCsb(), "picture");
     _tapArea = need<Widget>(getCsb(), "collision");
-    playAnimation("01");
-    getAdInfeed();
+    playAnimation("01");  // the look for this list
+    getAdInfeed();        // requests an ad, which updateUI() then shows
     return true;
 }
 

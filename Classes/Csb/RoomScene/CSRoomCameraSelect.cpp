@@ -2,13 +2,14 @@
 
 using namespace engine;
 
+// When the player takes photos in a room, each visitor has such a mark above the head. A tap on it opens a frame there,
+// for a photo of this visitor.
 bool CSRoomCameraSelect::init() {
     BaseCsb::init();
-    // A tap opens a frame at this place, to photograph the visitor who is there.
     addButton("//btn_select", [this] { notify(onSelect, toWorld(Vec2{})); });
     getButton("//btn_select")->setSwallowingTouches(false);  // the room gets them, too
     loopAnimation("wait");
-    setUpdating(true);
+    setUpdating(true);  // update() keeps the mark's size while the player zooms
     return true;
 }
 

@@ -158,7 +158,7 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpenin
         replaceUsualButtons("placement_in", open);
     } else {  // the player has come from another screen to place an item
         replaceUsualButtons("placement_in");
-        gotoEndFrameAndPause("placement_in");
+        gotoEndFrameAndPause("placement_in");  // skips the animation that has just begun
         open();
     }
 }

@@ -64,21 +64,20 @@ void CSRoomSelectListItem::updateCoin() {
 static constexpr const char* openDoorLook = "01";
 static constexpr const char* closedDoorLook = "02";
 
-// The door shows the state of the room. `isUnlocked`: the player may buy it. `isLocked`: the player has bought it, but
-// lets no visitors in.
+// The door shows whether the player can buy the room, owns it, or has locked it to keep visitors out.
 void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     constexpr const char* unavailable = "03";
     constexpr const char* forSale = "04";
 
-    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);  // makes showUnlockedDoor() show a heart
+    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);  // then showUnlockedDoor() adds a heart
     if (_isDisplayOnly) {
         gotoEndFrameAndPause(closedDoorLook);
         need(getCsb(), "btn_rename")->setVisible(false);
-    } else if (!_room.isUnlocked) {
+    } else if (!_room.isUnlocked) {  // not for sale yet
         gotoEndFrameAndPause(unavailable);
     } else if (!_room.isPurchased) {
         gotoEndFrameAndPause(forSale);
-    } else if (_room.isLocked) {
+    } else if (_room.isLocked) {  // by the player
         showLockedDoor(isNewlyLocked);
     } else {
         showUnlockedDoor();

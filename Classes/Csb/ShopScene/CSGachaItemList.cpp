@@ -26,6 +26,7 @@ bool CSGachaItemList::init() {
     return true;
 }
 
+// Says whether the item was one of ten, or came from a step of a step-up gacha. For all others, names the gacha.
 void CSGachaItemList::showDrawType() {
     constexpr float lowering = 20;
     auto* text = need<Text>(getCsb(), "Text_02");
@@ -33,7 +34,7 @@ void CSGachaItemList::showDrawType() {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;
     case PlayerGachaItemHistoryEntity::Step:
         text->setText("\nSTEP" + std::to_string(_draw.history.step_phase));
-        text->setY(text->position().y - lowering);
+        text->setY(text->position().y - lowering);  // the line break does not lower it, as texts here grow upwards
         break;
     default: text->setText(_draw.gachaName);
     }

@@ -19,19 +19,19 @@ bool CSPopupShopDescription::init() {
     return true;
 }
 
-// After the purchase, the same button leads to a room, where the player can place the item.
+// The player buys the item for tickets or, with too few of them, for coins.
 void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
     _button = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
-    if (shop()->mustPayInCoins(_item)) {  // the player has too few tickets
+    if (shop()->mustPayInCoins(_item)) {
         _button->setCoinPrice(price.coins);
         _button->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
     } else {
         _button->setNeedTicketCount(price.tickets);
         _button->setPurchaseLocked(!shop()->canPurchaseByTicket(_item));
     }
-    _button->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
+    _button->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };  // the scene then sells it
     _button->show();
 }
 

@@ -8,13 +8,14 @@
 
 using namespace engine;
 
-// Shows one of the items that the gacha can give.
+// Shows one of the items that the gacha can give, with the buttons to draw from it.
 bool CSPopupShopGacha::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     addDrawButtons(window);
     describeItem(this, window, _item);
-    showItem(window, _item, RMGimmickSample::Visitors::Chosen);  // the master data names the furniture's visitors
+    // Furniture attracts visitors to a room. So its picture includes some, whom the master data names.
+    showItem(window, _item, RMGimmickSample::Visitors::Chosen);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     return true;
 }

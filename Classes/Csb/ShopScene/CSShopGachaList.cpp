@@ -68,7 +68,7 @@ static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
     if (isAlwaysOpen) return "";
-    // On the last day, the time at which the gacha closes. Before that, its days of the week, if it is not open on all.
+    // Says when the gacha closes, if this is today, or on which days of the week it is open. Otherwise, it is empty.
     const std::string scheduleText = getScheduleText(PWUtils::TimeUtil::getNow(), gacha);
     if (!scheduleText.empty()) return scheduleText;
     return formatDate(gacha.unlock_s_date) + "〜" + formatDate(gacha.unlock_e_date);  // or "2024/1/1〜", without an end

@@ -16,9 +16,9 @@ bool CSShopGachaListStepUp::init() {
         row->setY(-rowsHeight);
         rows->addChild(row);
     }
-    // The rows hang from the title, getCsb(). It moves up by their height, so that the last row ends where this part
-    // does. The shop's list makes room for the whole size.
+    // The rows hang below the title, getCsb(). It moves up by their height, so that the last one ends at y = 0.
     getCsb()->setY(rowsHeight);
+    // The title's size is what the shop's list makes room for, so it has to include the rows.
     getCsb()->setSize({getSize().width, getSize().height + rowsHeight});
     return true;
 }

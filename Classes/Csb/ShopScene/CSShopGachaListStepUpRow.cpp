@@ -70,7 +70,7 @@ void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const 
     valueText->setText(value);
 }
 
-// Each bonus adds a line at the bottom of the row, which grows upwards.
+// Each bonus of the step adds a line at the bottom of the row, which becomes higher.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");
@@ -83,6 +83,7 @@ void CSShopGachaListStepUpRow::addBonuses() {
     }
     for (Node* part : {getCsb(), need(getCsb(), "step")})
         part->setSize({part->size().width, part->size().height + growth});
-    // These parts move up with the row's upper edge. The bonuses fill the space below them.
+    // The row has grown at its upper edge, so its contents move up. The new lines hang below `facts`, and fill the room
+    // that this leaves.
     for (Node* part : {facts, need(getCsb(), "icon_already")}) part->setY(part->position().y + growth);
 }

@@ -91,6 +91,7 @@ void CSShopScene::onTapTab(ListType type) {
         dispatchEvent(GameEvent::openLoginBonus);
         return;
     }
+    // Only the server knows how many coins the player has. If it has not answered, the game asks again.
     _counts->requestCountsIfUnknown();
     setTab(type);
 }
@@ -277,9 +278,10 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
     return found->cell;
 }
 
+// Called when the player may have bought something.
 void CSShopScene::updatePurchaseList() {
     for (const RoomItem& roomItem : _roomItems)
-        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
+        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();  // dims a price that is now too high
     std::vector<MakeOverItemDTO> sold;  // collected before the first removal, which changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);

@@ -21,7 +21,7 @@ bool CSSlotBody::init() {
     _machine = need(getCsb(), "node_body");
     addLights();
     addCounters();
-    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();
+    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();  // loads an ad
     updateEarnMedalCount();
     initReels();
     // The player may have left the screen during a game, which now goes on.

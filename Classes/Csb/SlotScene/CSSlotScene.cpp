@@ -148,7 +148,7 @@ void CSSlotScene::setFeverLights(bool isOn) {
 
 // ---- No games are left ----
 
-// Called when the player has seen the result of the last game.
+// The player has no games left. The host steps aside, to offer more or to say that the casino has closed.
 void CSSlotScene::onOutOfGames() {
     _hostFrame->playAnimation("left", [this] {
         if (casino()->isInCasinoTerm())
@@ -156,7 +156,7 @@ void CSSlotScene::onOutOfGames() {
         else
             showClosingBalloon();
     });
-    updateUltraFeverBtn();
+    updateUltraFeverBtn();  // it only works between two games
 }
 
 // The host offers more games for tickets, until the player buys some or the casino closes.

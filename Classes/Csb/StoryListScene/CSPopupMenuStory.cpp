@@ -65,13 +65,13 @@ void CSPopupMenuStory::fitWindowToStories() {
     Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
     Node* hints = need(window, "hints");
     auto* list = need<ListView>(window, "ListView");
-    const float emptyHeight = emptyHeightOf(list);
+    const float emptyHeight = emptyHeightOf(list);  // below the last story
     cutOffBelow(list, emptyHeight);
-    hints->setY(hints->position().y + emptyHeight);  // up to the end of the list
+    hints->setY(hints->position().y + emptyHeight);  // so that they stay close below the list
 
     const float unusedHeight = emptyHeight + emptyHeightOfHints(hints);
     cutOffBelow(sheet, unusedHeight);
-    // The sheet was only cut off at its lower edge, so its middle is too high now, by half of that height.
+    // The sheet now ends higher, but begins where it did. So its middle is too high, by half of what was cut off.
     window->setY(window->position().y - unusedHeight / 2);
 }
 

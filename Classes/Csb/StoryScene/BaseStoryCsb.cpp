@@ -37,9 +37,9 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     _window->updateBgTexture(PWUtils::StringUtil::format("story_%02d.png", line.bg_conv_win));
 }
 
-// The columns `left_...` describe the speaker.
+// With each line, the speaker takes another pose and face. The columns `left_...` describe them.
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
-    if (!_speaker) _speaker = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
+    if (!_speaker) _speaker = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));  // the same for all lines
     _speaker->setPosition({centreX, charaY});
     if (_type == StoryType::Quiz) {  // else the answers would cover the face
         constexpr float smallerScale = 0.78f, lowering = 50;

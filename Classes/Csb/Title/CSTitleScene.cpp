@@ -18,9 +18,9 @@ bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
     need(getCsb(), "TOP_img_node")->addChild(_picture);
-    // Lets the buttons behind the picture get the touches.
+    // Lets taps on the picture reach the listener that skips the opening.
     need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);
-    // The button is a part of this layout already. Only its animations come from the file.
+    // The button's nodes are on the screen already. `_startButton` adds no others, but plays their animations.
     _startButton = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_startButton);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());

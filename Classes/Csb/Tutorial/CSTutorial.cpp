@@ -43,10 +43,11 @@ void CSTutorial::showNextLine() {
     ReadingTime::begin(this);  // ignores taps for a moment, else a double tap would skip the line
 }
 
-// The guide has appeared. From now on, each tap leads to the next line. Without any lines, the popup closes again.
+// Called when the guide has appeared. From now on, each tap leads to the next line.
 void CSTutorial::addBtnEvent() {
     if (_lines.empty()) {
-        // In the next frame: after this call, show() starts the animation "wait", which would replace that of closing.
+        // The guide has nothing to say, so the popup closes, but only in the next frame: right after this call, show()
+        // starts the animation "wait", which would replace that of closing.
         scheduleOnce(this, "nothingToSay", [this] { finish(); });
         return;
     }

@@ -10,12 +10,12 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
     _tutorial->charaIdInAlbum = charaId;
 }
 
-// After this, the guide explains the tutorial's next task.
+// When the player saves the picture, a phase of the tutorial ends. The guide then explains the next task.
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
-    _tutorial->proceedTutorial(TutorialPhase::SeeOff);  // ends this phase
-    if (!isRunning()) return;                           // the popup may have closed when the picture was saved
-    auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());
+    _tutorial->proceedTutorial(TutorialPhase::SeeOff);          // from the phase SeeOff to the next
+    if (!isRunning()) return;                                   // the popup may have closed when the picture was saved
+    auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());  // with the lines for the new phase
     guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };  // makes the screen show where to tap
     scene()->addChild(guide, topmost);
     guide->show();

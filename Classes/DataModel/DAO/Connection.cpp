@@ -82,12 +82,12 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Connects an operation to the save. The first one in a frame opens the file. The others share it (`pending.file`), as
-// all writes of the frame are stored together at its end. Meanwhile, `access` keeps other threads out.
+// Connects one operation, such as the update of a table, to the save. Only the first one in a frame opens the file. The
+// others share it, as all writes of the frame are stored together at its end.
 Connection::Connection(const std::source_location& operation)
     : _shared(openTransaction ? *openTransaction : *this), _operation(operation), _access(access) {
-    if (isWithinTransaction()) return;  // `_shared`, the Transaction's connection, has the file open
-    const bool hasPendingWrites = pending.file != nullptr;
+    if (isWithinTransaction()) return;                      // uses the Transaction's connection, `_shared`
+    const bool hasPendingWrites = pending.file != nullptr;  // an earlier operation has opened the file
     if (hasPendingWrites)
         _handle = pending.file;
     else
@@ -95,7 +95,7 @@ Connection::Connection(const std::source_location& operation)
     if (result() != SQLITE_OK) return;
 
     if (hasSavingStopped())
-        _result = SQLITE_READONLY;  // run() then refuses to write
+        _result = SQLITE_READONLY;  // makes run() refuse to write
     else if (!hasPendingWrites)
         makeWritesPendingUntilFrameEnd();
 }
@@ -162,8 +162,8 @@ int Connection::fail(int code) {
         _shared._result = code;
     }
     if (code == SQLITE_FULL) noteDiskFull();
-    // The frame's writes wait in an open SQLite transaction. After an I/O error, SQLite may have undone it, and is then
-    // in autocommit mode. Later writes must not be stored without the lost ones.
+    // The frame's writes wait in an open SQLite transaction, which an I/O error may have undone. Then none is open,
+    // which SQLite calls autocommit. Later writes must not be stored without the lost ones.
     const bool arePendingWritesLost = _shared.leavesWritesPending() && sqlite3_get_autocommit(handle());
     if (_shared._usesPlayerTable || arePendingWritesLost) stopSavingAfter(code);
     return code;
@@ -178,12 +178,14 @@ void Connection::logFailure(int code) const {
 
 // ---- Transactions ----
 
+// Starts to collect the changes of a Transaction, so that all or none are stored.
 void Connection::begin() {
-    if (isWithinTransaction()) return;
+    if (isWithinTransaction()) return;  // the outer Transaction collects them
     openTransaction = this;
     makeWritesPendingUntilTurnEnd();  // does nothing outside of a turn on the board
     if (leavesWritesPending()) {
-        // The writes of a frame or turn wait in an open SQLite transaction. A savepoint in it can be undone alone.
+        // Earlier writes of the frame or turn wait in an open SQLite transaction, and SQLite allows only one. But a
+        // savepoint in it can be undone alone.
         run("SAVEPOINT game_transaction");
     } else {
         // Waits for a locked file now. After a plain BEGIN, a later write could fail.
@@ -191,29 +193,29 @@ void Connection::begin() {
     }
 }
 
+// Ends a Transaction. The callbacks in `_whenStored` are only called when its changes are on the disk.
 int Connection::commit() {
     if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     openTransaction = nullptr;
-    // Within a frame or a turn on the board, the changes are stored at its end, and the callbacks wait for that.
-    if (leavesWritesPending()) return commitToPendingWrites();
+    if (leavesWritesPending()) return commitToPendingWrites();  // to be stored at the end of the frame or turn
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
 }
 
-// The Transaction's changes join the writes that are stored when the frame ends or, during a turn on the board, when
-// the turn ends. In the latter case, returns heldBack, as no server may be told of them yet.
+// Ends a Transaction whose changes have to wait: they are stored together with all others of the frame or, while the
+// player takes a turn on the board, of the whole turn.
 int Connection::commitToPendingWrites() {
-    if (run("RELEASE game_transaction") != SQLITE_OK) {
+    if (run("RELEASE game_transaction") != SQLITE_OK) {  // adds them to the waiting ones
         undoTransaction();
         return result();
     }
     std::ranges::move(_whenStored, std::back_inserter(pending.whenStored));  // these callbacks wait, too
-    if (_hasTurnEnded) {  // during this Transaction, so the whole turn can be stored now
+    if (_hasTurnEnded) {  // while this Transaction was open, so the whole turn can be stored now
         storePendingWrites();
         return result();
     }
-    return pending.areOfTurn ? heldBack : SQLITE_OK;
+    return pending.areOfTurn ? heldBack : SQLITE_OK;  // heldBack: no server may be told of the changes yet
 }
 
 // A Transaction without a commit() also makes the one around it fail.
@@ -291,12 +293,12 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// Called when a turn on the board has ended.
+// Called when a turn on the board has ended: now all that was written during the turn is stored.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;  // the turn has written nothing
     if (openTransaction)
-        openTransaction->markTurnEnded();  // this Transaction belongs to the turn, and its commit() stores everything
+        openTransaction->markTurnEnded();  // the turn's last changes are still in it, so its commit() stores everything
     else
         Connection().storePendingWrites();
 }

@@ -79,13 +79,15 @@ std::optional<engine::Bytes> readWholeDatabase() {
     return engine::readPlainFile(databasePath());
 }
 
-// Makes a copy of the save smaller, and changes the player's row so that the game downloads the master data again.
+// Deletes the master data from a copy of the save, for a smaller backup. `playerAssignments`, SQL such as "a = 0",
+// changes the player's row, so that a game with this copy downloads them again.
 static bool deleteMasterTables(const std::string& file, const std::string& playerAssignments) {
     db::Connection database(file);
     database.run("PRAGMA synchronous = OFF");
     database.run("BEGIN");
     database.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + playerAssignments);
-    // Instead of DROP TABLE, which fails if a table is damaged.
+    // DROP TABLE would fail if a table is damaged. So this only deletes the tables from SQLite's list. Their data stay
+    // in the file until the caller exports what is left.
     database.run("PRAGMA writable_schema = ON");
     // All but the player's tables and SQLite's own hold master data.
     database.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
@@ -115,14 +117,14 @@ std::optional<engine::Bytes> readUnencryptedDatabase() {
     const TemporaryDatabase readable(".readable");
     db::Connection database(databasePath());
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
-    // Stops at the first damaged table. The support team can use an incomplete copy, too. So this does not use run():
-    // after a failure there, the later ones would do nothing.
+    // The copy ends at the first damaged table, but is still useful to the support team. So this is not done by run():
+    // once one run() has failed, all later ones fail, too.
     const bool isWhole = db::Statement(database, "SELECT sqlcipher_export('readable')").step() == SQLITE_ROW;
     if (!isWhole) engine::logError("The readable copy of the save lacks tables");
     // This table has the credentials for the server. With secure_delete, they are also overwritten in the file.
     database.run("PRAGMA readable.secure_delete = ON");
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
-    // This also fails if the DELETE has failed.
+    // Like every run(), this fails if an earlier one has failed, such as the DELETE.
     const bool areCredentialsDeleted = database.run("DETACH DATABASE readable") == SQLITE_OK;
     return areCredentialsDeleted ? engine::readPlainFile(readable.path) : std::nullopt;
 }
@@ -222,7 +224,7 @@ static void clearMigrationId(db::Connection& other) {
 // When the player moves to this device, the other device's save, `file`, replaces the one here. First, it gets what
 // belongs to this device, such as its list of photos. false: the game cannot use it.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
-    removeJournal(file);
+    removeJournal(file);  // of an older download, which SQLite would apply to this one
     db::Connection other(file);
     // The player's id and token, without which the game's server would not know the player.
     const std::string selectCredentials =
@@ -231,6 +233,7 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
         isUsable(other) && hasTable(other, PlayerPurchaseEntity::tableName) && findsRow(other, selectCredentials);
     if (!hasCredentials) return false;
     const std::string ownId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;
+    // The new save's album only lists the photos on this device if the same player has taken them.
     const bool isSamePlayer = findsRow(other, selectCredentials + " AND user_id = ?", {ownId});
 
     other.run("BEGIN");

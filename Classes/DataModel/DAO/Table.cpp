@@ -126,7 +126,8 @@ int Table::deleteBySentence(const std::string& where, const Texts& values) const
 
 int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
-// Inserts all rows, or none. `bind` sets the values of the row with this index.
+// Inserts all rows, or none. `bind` sets the values of the row with this index. `operation`, the function that has
+// asked for this, is only for the log.
 int Table::insert(const Texts& columns, std::size_t count, const std::function<void(sqlite3_stmt*, std::size_t)>& bind,
                   const Operation& operation) const {
     Transaction transaction(operation);  // each return before commit() undoes the inserted rows
@@ -134,7 +135,7 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<v
     if (connection.result() != SQLITE_OK) return connection.result();
     Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
                                         join(Texts(columns.size(), "?")) + ")");
-    if (statement.result() != SQLITE_OK) return connection.fail(statement.result());
+    if (statement.result() != SQLITE_OK) return connection.fail(statement.result());  // logs and returns the code
     for (std::size_t row = 0; row < count; ++row) {
         bind(statement.handle(), row);
         const int code = statement.run();
@@ -181,7 +182,7 @@ std::vector<const Column*> Table::usedColumns() const {
     return used;
 }
 
-// Inserts rows of any type: `rows` has their addresses, and each Column knows where in a row its value is.
+// Inserts rows of any type. `rows` maps ids to the rows' addresses, and each Column knows where in a row its value is.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // without the AutoIncrement column, for which SQLite then chooses an id
@@ -196,6 +197,7 @@ int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) con
     return insert(namesOf(columns), addresses.size(), bind, operation);
 }
 
+// Makes these rows the only ones in the table. Returns the result of commit(), which is 0 on success.
 int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     Transaction transaction(operation);
     std::vector<int> storedIds;
@@ -212,7 +214,7 @@ int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     }
     if (!removedIds.empty())
         Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(removedIds) + ")");
-    // Updates rather than replaces them, to keep columns that a newer version of the app has added.
+    // If these were deleted and inserted again, they would lose columns that a newer version of the app has added.
     updateRows(rowsToUpdate, operation);
     insertRows(rowsToInsert, Ids::Given, operation);
     return transaction.commit();
@@ -309,10 +311,11 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
     return matches;
 }
 
-// Reads rows of any type: each Column knows where in a row to write its value.
+// Reads rows of any type: each Column knows where in a row to write its value. Returns 0 or an SQLite error code.
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
-    std::vector<const Column*> columns;  // those that the query returns, in its order; null: unknown to the row type
+    // For each value in a row of the result, its Column; null: the row type has none. Known from the first row on.
+    std::vector<const Column*> columns;
     const auto fillNewRow = [&](sqlite3_stmt* result) {
         const bool isFirstRow = columns.empty();
         if (isFirstRow) columns = matchColumns(result, _columns);

@@ -54,7 +54,8 @@ void ARCamera::requestCameraPermission() {
     }));
 }
 
-// Called only after the answer about the camera, as both questions share one callback.
+// The player's photos are stored on the phone, which has to be allowed, too. Asks only after the question about the
+// camera is answered, as the phone's answer does not tell which question it is for.
 void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)

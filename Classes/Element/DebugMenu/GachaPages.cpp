@@ -193,8 +193,8 @@ static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& d
     return summary;
 }
 
-// Simulates draws, which give the player nothing, and compares the results with the odds. A slot is a group of results
-// with odds of its own, such as the guaranteed items. Each has its own page.
+// Simulates many draws, and lists how often each item came and how often it should have come. `slots`: the parts of a
+// draw that have odds of their own, such as the ordinary and the guaranteed items. Each has its own page.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items offered =
@@ -269,7 +269,8 @@ static void showNoStepError(int gacha) {
     showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
 }
 
-// Compares simulated draws at the player's current step with the odds.
+// In a step-up gacha, each further draw (a "step") can have better odds, and guarantee some rare or event items. Tests
+// the player's next step: simulates many draws, and compares the results with the odds.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     const std::optional<StepGachaBaseEntity> step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step) {
@@ -277,7 +278,7 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
         return;
     }
     const ItemRows rows = openItemsOf(gacha);
-    // Each step can have its own odds, and guarantee rare or event items.
+    // The draw's ordinary and guaranteed items. Only rare or event items can be guaranteed: the others weigh 0 there.
     const Slot normal{Normal, "通常枠", weightAtStep(*step, rows)};
     const Slot guaranteed{StepTarget, "確定枠", weightWithinLimits(*step, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});

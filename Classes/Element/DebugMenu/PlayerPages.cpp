@@ -205,16 +205,15 @@ static void startAdMob() {
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
 
-// Videos come from Adstir or, after too many failures there, from AdMob.
+// For testing video ads. They come from the ad network Adstir or, when it has failed too often, from AdMob.
 void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    // The three switches have no effect at present, but the second one also starts AdMob.
     page.addSwitch("Adstir動画広告読み込み失敗フラグ: ", debug().adstirVideoLoadFailure);
     page.addSwitch(
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },
         [](bool isFailing) {
             debug().admobVideoLoadFailure = isFailing;
-            startAdMob();  // AdMob otherwise starts only after failures of Adstir
+            startAdMob();  // all that this switch does: nothing reads its value, nor that of the other two
         });
     page.addSwitch("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
     page.addNumber("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {

@@ -43,6 +43,7 @@ void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
 
 // ---- Rooms ----
 
+// For testing the player's rooms: the visits, the furniture (in names, a "gimmick"), and how both look.
 void DebugPages::setRoomDebugList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
@@ -50,10 +51,10 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addSwitch(
         "キャラ抽選ダンプ表示（再起動後も有効）: ", [] { return DebugService::isEnabled(VisitPlan); },
         [](bool on) { DebugService::setEnabled(VisitPlan, on); });
-    page.addAction("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });
+    page.addAction("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });  // simulates visits
     page.addConfirmedAction("全部屋購入＆拡張", "全部屋購入＆拡張しますか？", Cheats::buyAndExtendAllRooms);
     page.addConfirmedAction("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n", [] {
-        shop()->addAllMakeOverItemIfCountZeroForDebug();
+        shop()->addAllMakeOverItemIfCountZeroForDebug();  // one of each item that the player lacks
         showMessageBox("処理終了", "未所持家具追加");
     });
     page.addAction("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });
@@ -62,7 +63,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
     page.addSwitch("家具ID表示 : ", debug().showFurnitureId);
     page.addConfirmedAction("無効家具の所持数+1", "無効家具の所持数を+1しますか？", [] {
-        shop()->addAllInvalidMakeOverItemForDebug();
+        shop()->addAllInvalidMakeOverItemForDebug();  // one of each item that the game no longer offers
         showMessageBox("処理終了", "無効家具追加");
     });
     page.addNumber(

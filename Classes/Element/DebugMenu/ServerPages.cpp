@@ -161,22 +161,27 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
                             [&menu] { sendDatabase(menu, /*isPlain=*/false); });
     page.addConfirmedAction("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
                             [&menu] { sendDatabase(menu, /*isPlain=*/true); });
-    // Where the new save comes from. STG: from tests, PRD: from players.
+    // Where the new save comes from. STG: from tests, PRD: from players. A developer types the save's id, to which
+    // `suffix` is added.
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;
         const char* suffix = "";
     } sources[] = {
+        // Uploaded for a move to another device.
         {"STG", MigrationStaging},
-        {"PRD", Migration},  // uploaded for a move to another device
+        {"PRD", Migration},
+        // Sent to the support team.
         {"お問い合わせ:STG", SupportStaging},
         {"お問い合わせ:PRD", Support},
+        // Regular backups by present and by older versions of the game.
         {"backup:STG", RegularStaging},
         {"backup:PRD", Regular},
         {"backup(old):STG", BackupStaging},
-        {"backup(old):PRD", Backup},  // backups by older versions of the game
+        {"backup(old):PRD", Backup},
+        // The device's own backup, which was sent to the support team together with the save.
         {"お問い合わせ_bk:STG", SupportStaging, "_bk"},
-        {"お問い合わせ_bk:PRD", Support, "_bk"},  // backups that were sent to the support team with the save
+        {"お問い合わせ_bk:PRD", Support, "_bk"},
     };
     for (const auto& source : sources) {
         const std::string name = std::string("（") + source.name + "）";

@@ -37,7 +37,7 @@ bool DiceField::init() {
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
     const std::array<SpriteFrame, 6> faces = loadFaces();
     constexpr float screenHeight = 1136;
-    constexpr float y = screenHeight / 2 - home.y;  // the dice's positions count from this node, which is at `home`
+    constexpr float y = screenHeight / 2 - home.y;  // positions count from this node at `home`, whose x is 0
     constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);

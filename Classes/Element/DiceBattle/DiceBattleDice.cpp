@@ -15,6 +15,7 @@ bool DiceBattleDice::init() {
     _layer->onThrowDice = [this] { _isThrown = true; };
     _layer->onTapCancel = [this] { cancel(); };
     _layer->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
+    // A player who has speeded up the battle never throws by hand, so there is nothing to switch.
     _layer->setAutoModeSwitchVisible(!_isSpeedUp);
     setAutoMode(_isSpeedUp || player().is_auto_battle_dice_mode);
     addChild(_layer);

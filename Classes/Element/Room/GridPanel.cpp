@@ -8,15 +8,15 @@ using namespace engine;
 //     | /__/__/__/
 //     |/__/__/__/
 //
-// With `fillsArea`, all rows begin further left, so that the highest one fills that corner.
+// With `fillsArea`, the grid begins further left, outside the area, and has more columns, to fill that corner, too.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
     if (fillsArea) {
-        startOfLowestRow = -getSlant(area);  // so far outside that the highest row leaves no gap
-        // The lowest row would then end too early on the right, by less than a column for each row. So one more column
-        // for each row is enough.
+        startOfLowestRow = -getSlant(area);  // moves the highest row to the area's left edge
+        // The other rows have moved as far, and need new cells on the right. The way was less than a column for each
+        // row, so as many new columns as there are rows are enough.
         static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }

@@ -9,19 +9,20 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// When the player drops furniture at `place`, its lower right corner snaps to that of the returned cell.
+// Furniture stands on whole cells: when the player drops a piece, its lower right corner snaps to the nearest corner of
+// a cell. Returns the cell that then lies under this corner of the piece.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;  // what is dropped further up moves down to the wall
     const Vec2 lowerRight{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(lowerRight);
     if (!cell) return nullptr;
 
-    // The piece snaps to the nearest corner of this cell. Each of the four is the lower right corner of another cell
+    // Each corner of `cell` is the lower right corner of another cell, which is returned if this corner is the nearest
     // ("behind" is further up on the screen):
     //
-    //     left and behind ----- behind
-    //           /                 /
-    //         left --------- this cell
+    //     cell on the left and behind ----- cell behind
+    //                 /                         /
+    //         cell on the left ----------- `cell` itself
     const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // of the drawn cell, which slants to the right
     const bool isNearLeftSide = lowerRight.x < middle.x;
     const bool isNearBack = lowerRight.y > middle.y;

@@ -66,8 +66,8 @@ void RMGimmickSample::fitIntoArea() {
     _gimmick->setPosition(_gimmick->position() + movement);
 }
 
-// Random visitors show the player who may come to this furniture. With GrayUnlessSeen, those who have never come are
-// grey.
+// Shows the player who may come to this furniture: the visitors that the master data names for previews, or random
+// ones. With GrayUnlessSeen, random visitors who have never come are grey.
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areRandom = _visitors == Visitors::Random;
@@ -77,7 +77,7 @@ void RMGimmickSample::addVisitors() {
     else
         visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
     for (const FurnitureCharaDTO& visitor : visitors) {
-        // Every visitor who comes brings the player the clothes that they wear.
+        // Visitors bring the player the clothes that they wear. If the player lacks these, the visitor has never come.
         const bool isUnseen = areRandom && !visitor.hasClothes;
         const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);
         _gimmick->addSampleChara(visitor, isGray);

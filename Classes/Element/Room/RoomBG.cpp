@@ -181,7 +181,8 @@ static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>
     return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
 }
 
-// Shows a piece of furniture with its present visitors.
+// Draws a piece of furniture with its present visitors. If the result is false, RoomScene puts the piece into the
+// drawer.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     RMGimmick* shown = findPiece(piece.id);
     if (shown) {
@@ -191,7 +192,7 @@ bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
         _floor->removeItem(shown);
     }
     RMGimmick* gimmick = createGimmick(piece);
-    if (!gimmick) return true;  // without a layout, the piece cannot be drawn, but keeps its place
+    if (!gimmick) return true;  // without a layout, the piece is invisible, but stays in the room
     return _floor->addItem(gimmick, piece.x, piece.y);
 }
 
@@ -248,7 +249,8 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     highlightPosterFrames(isPoster);
 }
 
-// Posters that can be replaced become faint.
+// While the player drags a poster, the frames on the walls blink. Posters that hang there already become faint, as the
+// new one can replace them.
 void RoomBG::highlightPosterFrames(bool highlighted) {
     constexpr int opaque = 255, brightFrame = 204, faintPoster = 50;
     constexpr Color lilac{169, 139, 230};  // visible on light and dark wallpapers
@@ -394,7 +396,8 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = worldBox.x < -minOverhang;
-    // At the left edge, a movement straight up or down (0) scrolls, too, unless the thing also sticks out on the right.
+    // The room only scrolls while the finger goes on towards the edge. On the left, it may also go straight up or down
+    // (0), unless the thing is so wide that it sticks out on both sides.
     const bool movesLeft = isAtRightEdge ? movedBy < 0 : movedBy <= 0;
     if (isAtRightEdge && movedBy > 0)
         keepScrollingTo(Side::Right);

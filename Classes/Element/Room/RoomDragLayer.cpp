@@ -59,7 +59,7 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
 
 // The player has bought or chosen furniture on another screen. It appears in the room, ready to be dragged.
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
-    // Chooses one of the player's pieces of this furniture, if possible one that is in no room.
+    // The player may own several pieces of this furniture. Takes one that is in no room, if possible.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
     if (!dragged) return;  // the player owns no such piece
@@ -114,10 +114,11 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 }
 
 // The player has bought or chosen a poster on another screen. It appears at one of the room's two frames, ready to be
-// dragged: at its own if it hangs here already, else at an empty one or, if there is none, at the first.
+// dragged.
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
-    const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
+    const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);  // if it hangs here already
+    // Else an empty frame or, if there is none, the first.
     const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);
     const PosterPosType frame = oldFrame.value_or(newFrame);
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
@@ -221,9 +222,9 @@ void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->run(sequence({flight, call([this] { endDragAfterFlight(); })}));
 }
 
-// An item that did not fit where it was dropped ends its drag in the drawer or at its old place in the room. Only an
-// item from another room has no old place here. It has flown back to where it first appeared, and waits there for the
-// next drag: then this returns false.
+// An item that did not fit where the player dropped it has flown away: into the drawer, or back to its old place in the
+// room. So the drag is over. Only an item from another room has no old place here: it waits in front of the room, to be
+// dragged again, and this returns false.
 bool RoomDragLayer::endDragAfterFlight() {
     if (_state == State::FlyingToDrawer) {
         dragEnd(/*isPlaced=*/false);
@@ -231,24 +232,25 @@ bool RoomDragLayer::endDragAfterFlight() {
     }
     if (_dragged->origin == Origin::Room) {
         _dragged->putBack();
-        dragEnd(/*isPlaced=*/true);
+        dragEnd(/*isPlaced=*/true);  // it is in the room again
         return true;
     }
     _state = State::Waiting;
     return false;
 }
 
-// Called when the player stops arranging the room, even if an item is still under the finger or in flight.
+// The player stops arranging the room, perhaps with an item under the finger or in flight. It must not stay on this
+// layer, so its drag ends at once.
 void RoomDragLayer::dragCancel() {
     if (!_dragged) return;
     if (!isFlying()) {
-        const bool isPlaced = drop();  // if not, the item begins to fly away
+        const bool isPlaced = drop();  // if it does not fit here, it begins to fly away
         if (isPlaced) return;
     }
-    // The item is still flying to the drawer or back to where the drag began. Does now what would follow its arrival.
-    const bool hasDragEnded = endDragAfterFlight();
+    const bool hasDragEnded = endDragAfterFlight();  // without waiting for the end of the flight
     if (hasDragEnded) return;
-    // An item from another room: places it where it first appeared or, if it does not fit, leaves it in the other room.
+    // The item comes from another room. It is placed where it first appeared or, if it does not fit there, stays in the
+    // other room.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

@@ -83,7 +83,7 @@ void RoomGesture::onPinchScaled(Vec2 center, float ratio) {
     if (!_zoomEnabled) return;
     float scale = std::clamp(ratio * _scaleAtPinchStart, 1.f, zoomedInScale);
     _isZoomedIn = scale > 1;
-    setCurrentImageAnchorWithoutMove(center);
+    setCurrentImageAnchorWithoutMove(center);  // lets the room grow and shrink around the fingers
     _zoomRoot->setScale(scale);
     keepRoomOverWholeScreen();
 }

@@ -82,7 +82,7 @@ void RoomPhotos::pressShutterAndHideMarks() {
 
 RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
-        updatePhotoMarks();
+        updatePhotoMarks();  // the marks over the visitors return, which were hidden for the photo
         if (isSaved)
             showPopup(make<CSPopupShare>(type, path));
         else

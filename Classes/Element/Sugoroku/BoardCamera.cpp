@@ -80,14 +80,14 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// How far each side of the board's inner part is past the limit for scrolling; negative: not there yet. The limit for
-// the left, upper and lower side is the middle of the screen.
+// The player can scroll until an edge of the board, without its margin, comes to the middle of the screen. Returns how
+// far each edge would be past it; negative: how far it still can go.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 border{1500, 900};
+    constexpr Vec2 border{1500, 900};  // the margin: x on the left and right, y above and below
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
     const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
     const Vec2 middle = screenCenter();
-    // The right side can pass the middle, up to a quarter of the screen from the left edge.
+    // Only the right edge can go beyond the middle, until it is a quarter of the screen from the left.
     const float limitForRightSide = middle.x / 2;
     return {.left = lowerLeft.x - middle.x,
             .right = limitForRightSide - upperRight.x,
@@ -100,15 +100,15 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({pastLimit.left, pastLimit.right, pastLimit.top, pastLimit.bottom}) > 0;
 }
 
-// The player can only scroll within a diamond on the board: the middle of the screen must stay inside. Returns how much
+// The player can scroll until the middle of the screen comes to the edge of a diamond on the board. Returns how much
 // too high a board at `position` is for that; negative: too low.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
-    // How far the diamond's left and right corner are from the middle of the screen. Scrolling ends when the left
-    // corner has reached the middle, but already half a screen before the right corner would.
     const DiffInfo pastLimit = getDiffFromBoundary(position);  // negative: how far the board can still be scrolled
+    // Distances from the middle of the screen, which the left corner can reach. The right corner stays half a screen
+    // away from it.
     const float toLeftCorner = -pastLimit.left, toRightCorner = screenCenter().x - pastLimit.right;
     constexpr float slope = 0.6f;
-    // The nearer one of these corners is, the less the board can move up and down.
+    // The diamond is lower near these corners, so the board can move less up and down there.
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
     const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
     if (centerAboveScreenCenter > halfHeight) return centerAboveScreenCenter - halfHeight;
@@ -155,13 +155,11 @@ static float getWayBack(float pastLimit) {
     return std::max(pastLimit + distanceInside, 0.f);
 }
 
-// Brings the view back when it shows too much of the board's margin, as after a walk there.
+// The party can walk to the margin of the board, where the player cannot scroll. Brings the view back from there.
 void BoardCamera::correctMapPos() {
-    // Scrolling has a limit on each side of the board, and slanting limits across its corners. This call brings the
-    // view back from the slanting ones, and the lines below from the others.
-    moveWithinLimits(position());
+    moveWithinLimits(position());  // brings it back from the corners of the board; the lines below, from its sides
     const DiffInfo pastLimit = getDiffFromBoundary(position());
-    // A side that has come too far into the screen moves back out: the right one to the right, the upper one up.
+    // A side of the board that has come too far into the screen moves out again: the right one to the right.
     const float toTheRight = getWayBack(pastLimit.right) - getWayBack(pastLimit.left);
     const float up = getWayBack(pastLimit.top) - getWayBack(pastLimit.bottom);
     setPosition(position() + Vec2{toTheRight, up});

@@ -77,12 +77,13 @@ static int sharedPictureNumberOf(SquareKind::Tile tile) {
     return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
 }
 
-// The picture on the ground shows what the square does. If an object on the square shows that already, such as a boss,
-// the ground only gets a plain picture, which several kinds of squares share.
+// The picture that lies on an event's square tells what the square does. If an object on the square tells that already,
+// such as a boss, the picture is only a plain one, which several kinds of squares share.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);
     const bool areObjectsDrawn = !CommonService::isLowMode();
+    // `Own`: this kind of square always has its own picture.
     const bool isShownByObject = areObjectsDrawn && square.eventTile != SquareKind::Tile::Own;
     if (isShownByObject) return picturePath(folder, sharedPictureNumberOf(square.eventTile));
     const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
@@ -116,14 +117,16 @@ static std::vector<std::string> sheetsOf(int eventId) {
     return sheets;
 }
 
-// Call EventService::initMapParam() first, which loads the event's tile numbers.
+// What the boards of events and dungeons have in common. EventService::initMapParam() must have loaded the event's tile
+// numbers.
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
-    design.grounds = {"ground", "ground3"};
+    design.grounds = {"ground", "ground3"};  // names of tile sets
     design.sheets = sheetsOf(eventId);
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
+    // The first numbers are enough, as all boards have their roads and squares in the same order.
     design.rules.firstRoad = firstTileOf(Param::RoadTiles);
     design.rules.firstSquare = firstTileOf(Param::SquareTiles);
     design.rules.tunnelSquare = firstTileOf(Param::TunnelTile);

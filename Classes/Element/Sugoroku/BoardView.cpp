@@ -24,17 +24,18 @@ bool BoardView::init() {
     return true;
 }
 
-// Whether a layer of the board's file shows the tiles of this set. A layer for the ground or for roads only shows its
-// own kind, any other layer shows both. Squares and buildings are drawn one by one instead.
+// The board's file has layers, such as "ground", "ground2" and "road", and tile sets, such as "ground" and "road".
+// Tells whether the layer shows tiles of this set.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);
     const bool isRoad =
         contains(tiles.name, "road") || contains(tiles.name, "corner") || contains(tiles.name, "tunnel");
-    if (layer.name == "ground") return tiles.name == "ground";  // not the second set of event boards, "ground3"
+    // Event boards have a second set for the ground, "ground3", which only the upper layers show.
+    if (layer.name == "ground") return tiles.name == "ground";
     if (contains(layer.name, "ground")) return isGround;
     if (contains(layer.name, "road")) return isRoad;
-    return isGround || isRoad;
+    return isGround || isRoad;  // squares and buildings are drawn one by one instead
 }
 
 void BoardView::drawTiles() {
@@ -48,11 +49,11 @@ void BoardView::drawTiles() {
 int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
-    // The board's points are numbered row by row, from the lower left corner. The lower the number, the higher is the
-    // drawing order.
+    // Numbers the board's points row by row, from the lower left corner. So one number compares two nodes by their
+    // height and, if that is the same, from left to right: the node with the lower one covers the other.
     const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
     const std::int64_t pointNumber = bottom * pointsInRow + left;
-    constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // all nodes lie above the squares' pictures
+    constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // all nodes cover the squares' flat pictures
     return static_cast<int>(std::clamp(highest - pointNumber, lowest, highest));
 }
 
@@ -108,7 +109,7 @@ void BoardView::drawBuildings() {
         if (!isBuilding) continue;
         const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
         const bool isDrawn = drawBuilding(object, place);
-        if (isDrawn) drawRailings(object.properties, place);
+        if (isDrawn) drawRailings(object.properties, place);  // only for what stands on a bridge
     }
 }
 

@@ -68,7 +68,8 @@ struct WalkPart {
 
 }  // namespace
 
-// A leg leads straight to the next corner or to the end. Each figure walks the same legs at its own speed.
+// Divides the party's way into turns, for which all figures take the same time, and straight parts, which each figure
+// walks at its own speed. `legs`: the way from corner to corner.
 static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& legs, float secondsPerSquare) {
     std::vector<WalkPart> way;
     for (std::size_t i = 0; i < legs.size(); ++i) {
@@ -79,8 +80,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
             way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
         const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
         if (straightSquares == 0) continue;
-        // The turn has already covered the leg's first square. The others still take the time of the whole leg, so
-        // figures walk a little slower after a turn.
+        // The time is that for the whole leg, although the turn has covered its first square: figures walk a little
+        // slower after a turn.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         way.push_back(
             {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});
@@ -141,8 +142,8 @@ static std::vector<CameraMoveInfo> getCameraMoves(const std::vector<WalkPart>& w
     return moves;
 }
 
-// The figures walk at different speeds, and the leader counts for the party: `onSquare` and `onStop` report the squares
-// and the arrival of the leader, whom the view then follows by the returned LeaderWalk.
+// All figures walk the same way, each at its own speed. The leader counts for the party: `onSquare` and `onStop` tell
+// where the leader is, and the view follows the leader by means of the result.
 CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs,
                                                   const std::function<void()>& onSquare, std::function<void()> onStop) {
     const std::function<void(CaravanDirection)> onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {
@@ -159,7 +160,7 @@ CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionIn
         if (isLeader) leaderWalk = {.seconds = walk->duration(), .cameraMoves = getCameraMoves(way)};
         _figures[i]->walk(walk);
     }
-    scheduleOnce(this, "OnFinishMoveCB", leaderWalk.seconds, std::move(onStop));
+    scheduleOnce(this, "OnFinishMoveCB", leaderWalk.seconds, std::move(onStop));  // others may still be walking
     return leaderWalk;
 }
 

@@ -158,13 +158,13 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// After the first throw of a trip, the player chooses in which direction the party sets out.
+// Lets the party walk after a throw. When a trip begins, the player first chooses in which direction.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the trip's total already includes this throw
     // At a junction, continueWalk() asks for the direction anyway.
     const bool isFirstDirectionOpen = isFirstThrowOfTrip && !isAtJunction();
-    if (isFirstDirectionOpen && !atOnce)
+    if (isFirstDirectionOpen && !atOnce)  // at once: the party only walks on, as when it leaves a tunnel
         askForFirstDirection();
     else
         continueWalk();
@@ -176,16 +176,17 @@ void SugorokuMap::askForFirstDirection() {
     onCaravanStop();
 }
 
-// The party walks until no steps are left, or until a junction, a tunnel or a square stops it. `choice`: the direction
-// that the player has just chosen, if any.
+// The party walks until no steps are left, or until a junction, a tunnel or a square stops it. The way is calculated
+// and saved first, and then shown. `choice`: the direction that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAfterDeparture();   // the square's object may have made room for the party
     _isFirstDirectionDue = false;  // the player has chosen the trip's first direction, or need not choose
-    // A square's effect may have moved the party since its last steps.
+    // Begins at the saved position, as a square's effect may have moved the party since its last steps.
     _squareOfLeader = getCaravanPos();
     _walk.at = _squareOfLeader;
     _walk.direction = getCaravanDir();
-    const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk, choice);  // moves `_walk` to the next stop
+    // Sets `_walk` to where the party stops next, and returns the way there.
+    const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk, choice);
     saveCaravanInfo(_walk.at, _walk.direction);
     showWalk(legs);
 }

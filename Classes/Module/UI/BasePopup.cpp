@@ -50,17 +50,15 @@ void BasePopup::show(std::function<void()> shown) {
 
 void BasePopup::hide(std::function<void()> hidden) {
     if (isClosing()) return;
-    ButtonWick::guardAgainstHastyTaps();  // quick taps must not hit an important button behind the popup
+    // For a moment, important buttons behind the popup, such as those that spend coins, ignore quick taps.
+    ButtonWick::guardAgainstHastyTaps();
     clearBtnFunc();
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        // The tap that closed the popup has also paused all buttons for a moment. Ends this pause, so that the buttons
-        // behind the popup work at once. Only important ones, such as those that spend coins, still ignore quick taps:
-        // guardAgainstHastyTaps() above sees to that.
-        ButtonWick::initBtn();
+        ButtonWick::initBtn();  // all other buttons work at once, without the usual pause after a tap
         if (hidden) hidden();
     });
-    showOnlyFrontShade(parent());
+    showOnlyFrontShade(parent());  // now that of the popup behind, if there is one
 }
 
 // ---- Open popups ----

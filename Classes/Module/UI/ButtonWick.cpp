@@ -67,7 +67,8 @@ bool ButtonWick::ignoresTap() const {
     return isTooSoon || (_ignoresHastyTaps && beganBeforePopup);
 }
 
-// Called at each phase of a touch. A tap too soon after another one is ignored.
+// Called when a finger touches the button, moves, and leaves, and also if the system cancels the touch. A touch too
+// soon after another one is probably a mistake, and ends without a callback.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     switch (phase) {

@@ -37,5 +37,5 @@ Widget* setLongText(Text* text, const std::string& content) {
     text->setText(content);
     const bool fits = text->boundingBox().height <= maxHeight;
     if (fits) return text;
-    return moveIntoList(text, maxHeight);
+    return moveIntoList(text, maxHeight);  // the list, which now has the text's place in the layout
 }

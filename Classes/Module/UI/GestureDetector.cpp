@@ -127,17 +127,17 @@ bool GestureDetector::isSecondTap(double now) const {
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     _isDoubleTap = isSecondTap(now);
-    _hasTapped = _isSwiping = _isMultiTouch = false;
+    _hasTapped = _isSwiping = _isMultiTouch = false;  // forgets the previous touch, which isSecondTap() has looked at
     stopGliding();
     onFingerDown();
     if (_isDoubleTap) {
         unschedule(_target, secondTapTimer);  // else the first tap would be reported, too
         onDoubleTapped(touch.locationInView());
-        return;  // _beganAt stays the time of the first tap, so that a third one begins anew
+        return;  // keeps the first tap's time in _beganAt: a third tap would else count as another second one
     }
     _start = touch.locationInView();
     _beganAt = now;
-    // For the speed of a swipe: the finger may have come down at any time since the last frame.
+    // The finger may have come down so much earlier. If it swipes, estimateSwipeSeconds() takes that into account.
     _noticeDelay = secondsSinceLastFrame();
     waitForSecondTap();
 }

@@ -35,8 +35,9 @@ void PWVideoPlayer::showAndPlay(std::function<void()> playing) {
     fade(visible, [this, playing = std::move(playing)] {
         addBtnEvent();  // from now on, a tap ends the film
         play();
-        if (playing) post(playing);
-        removeFile(unpackedFilm());  // play() has opened the file, and can still read it
+        if (playing) post(playing);  // in the next frame, when the film runs
+        // The readable copy of the scrambled film. play() has opened it, and can still read it.
+        removeFile(unpackedFilm());
     });
 }
 

@@ -9,7 +9,8 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        // In a room, the player can also drag items off the page. A high count shows that the finger turns it instead.
+        // For getScrollCount(): the player can also drag furniture off a page into the room, but not with a finger that
+        // has been turning the page.
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
@@ -20,7 +21,8 @@ bool PageRing::init() {
     return PageView::init();
 }
 
-// Of many pages, only three exist as nodes: the current one, here the first, between its neighbours.
+// Opens the first of the new pages. Only this one and its neighbours exist as nodes: on its left the last page, and on
+// its right the second one.
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _isReplacingPages = true;
     removeAllItems();
@@ -29,15 +31,15 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _makePage = std::move(makePage);
     const bool canTurn = count > 1;
     if (canTurn) {
-        addPage(count - 1, left);  // the last page; if there are only two pages, it is also the one on the right
+        addPage(count - 1, left);  // of two pages, the second one has a node on both sides
         addPage(0, middle);
         addPage(1, right);
     } else if (count == 1) {
         addPage(0, /*nodeIndex=*/0);
     }
-    jumpToPage(canTurn ? middle : 0);  // a node's index, not a page's number: at most three pages have nodes
+    jumpToPage(canTurn ? middle : 0);  // to the first page: this function counts the nodes, not the pages
     setTouchEnabled(canTurn);
-    _reportedPage = getPage();
+    _reportedPage = getPage();  // onTurned is only called for the next page
     _isReplacingPages = false;
 }
 
@@ -71,17 +73,18 @@ void PageRing::reportPageIfChanged() {
     notify(onTurned);
 }
 
-// After a turn, puts the current page back into the middle of the three nodes.
+// Only three pages exist as nodes. When the player has turned to the first or last of them, this page needs a new
+// neighbour there. The node at the other end goes, so the current page is in the middle again.
 void PageRing::restoreNeighbourPages() {
     if (_count < 2 || isDragged()) return;  // when a dragged page comes to rest, this is called again
 
     const int page = getPage();  // its number among all pages
     const int nodeIndex = currentPage();
-    if (nodeIndex == left) {
+    if (nodeIndex == left) {  // the player has turned back
         const int previousPage = (page + _count - 1) % _count;
         removeItem(right);
         addPage(previousPage, left);
-        jumpToPage(middle);
+        jumpToPage(middle);  // where the current page is now
     } else if (nodeIndex == right) {
         const int nextPage = (page + 1) % _count;
         removeItem(left);

@@ -18,7 +18,7 @@ void PopupCsb::addBtnEvent() {
     }
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
-        // After a tap, all buttons ignore taps for a moment. initBtn() ends that for those behind the popup.
+        // After each tap, all buttons pause for a moment. Ends this pause: those behind the popup may be used at once.
         ButtonWick::initBtn();
         engine::notify(onClose);
     });

@@ -63,7 +63,7 @@ float TableViewWick::getLowestEdge() const {
 }
 
 // Puts the item beside the last one or, if there is no room, into a new row. An item's position is its upper left
-// corner, and y grows upwards.
+// corner, and y counts from the lower edge of the view.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
@@ -78,7 +78,7 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     if (needsNewRow) place = {0, getLowestEdge() - rowMargin};
     item->setPosition(place);
     addItem(item);
-    // The view grows by a row. As y counts from its lower edge, this moves all items up.
+    // If the new row is below the lower edge, the view grows by this row, and all items move up into it.
     const bool reachesBelowView = place.y - size.height < 0;
     if (reachesBelowView) setInnerHeight(_inner->size().height + rowMargin + size.height);
 }
@@ -169,7 +169,7 @@ void TableViewWick::pack() {
     }
 }
 
-// When an item has been removed, such as one that the player has bought, the others slide together.
+// An item has disappeared, such as a photo that the player has deleted. The others slide together to close the gap.
 void TableViewWick::packWithAnimation() {
     if (_items.empty()) {
         notify(onPackAnimationEnd);
@@ -178,7 +178,7 @@ void TableViewWick::packWithAnimation() {
     const float heightBefore = size().height;
     const Arrangement arrangement = calculateArrangement();
     shrinkTo(arrangement.height);
-    shrinkGradually(heightBefore);  // else what is below this view would jump up
+    shrinkGradually(heightBefore);  // on the screen, the view shrinks slowly: else what is below it would jump up
     notify(onPackAnimationStart);
     const bool areAllInPlace =
         std::ranges::equal(_items, arrangement.places, {}, [](auto& item) { return item->position(); });
@@ -187,7 +187,7 @@ void TableViewWick::packWithAnimation() {
         return;
     }
     slide(arrangement.places, packSeconds);
-    callAfterSlide(packSeconds, Packing, onPackAnimationEnd);
+    callAfterSlide(packSeconds, /*tag=*/Packing, onPackAnimationEnd);
 }
 
 // Empty space below the items takes the lost height, and shrinks to 0 step by step: otherwise the list around this view
@@ -227,7 +227,7 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
 // could be removed meanwhile, and its actions with it.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
-        // While this timer exists, moveItem() refuses to move anything. `arrived` may already call it again.
+        // Ends this timer first: `arrived` may move the next item, which moveItem() refuses while the timer exists.
         _inner->stopActionByTag(tag);
         if (arrived) arrived();
     };

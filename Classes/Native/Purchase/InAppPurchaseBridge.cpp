@@ -70,17 +70,18 @@ void execSuccessCB(const std::string& transaction) {
     runOnce(requested.finished);
 }
 
-// The store delivers a receipt: for the purchase that the game has requested, or for an older one that was paid only
-// now. Only takeReceipt() can tell which.
+// The player has paid, and the store sends the receipt, which is already in the player's save. It may also be for an
+// older purchase than the one that the game has requested: takeReceipt() returns false then.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    Purchase purchase = std::exchange(requested, {});  // makes room, as takeReceipt() may request the next purchase
+    // Empties `requested` first: if takeReceipt() returns true, it may already have requested the next purchase.
+    Purchase purchase = std::exchange(requested, {});
     const bool isRequested = purchase.takeReceipt && purchase.takeReceipt(transaction, receipt, signature);
     if (isRequested) {
         engine::notify(purchase.finished);
     } else {
         requested = std::move(purchase);  // the game still waits for this one
-        execRetryValidatingReceipt();     // sends the older purchase's receipt to the game's server
+        execRetryValidatingReceipt();     // sends all saved receipts to the game's server, also the new one
     }
 }
 

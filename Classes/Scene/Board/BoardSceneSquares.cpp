@@ -22,7 +22,7 @@ CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report
     return showPopup(cutin, Effects);
 }
 
-// The party has stopped. `gid`: the square's kind.
+// The party has stopped on a square, which now does something. `gid`: the kind of the square.
 void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     using enum GimmickGID;
     switch (gid) {
@@ -30,8 +30,8 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Dice: return startDiceEffect();
     case Quize: return leaveBoardFor(SceneType::Quize, TransitionPW::Type::Question);
     case Video: return startVideoEffect(square);
-    // Here, `gid` is the same for all mystery squares. Those that need a certain leader have another one in `square`.
     case Mystery: {
+        // Some mystery squares only work if a certain character leads the party. `gid` does not tell them apart.
         const auto kindOfMystery = GimmickGID(square["gid"].asInt());
         return startMysteryEffect(kindOfMystery, square["probList"].asMap());
     }
@@ -70,7 +70,8 @@ void BoardScene::startDiceEffect() {
 
 // ---- Mystery squares: some of them also work when the party only passes, with steps left ----
 
-// `ownWeights`: which effects are more or less likely on this square.
+// Draws at random what the mystery square does, such as more steps or money, and tells the player in a cut-in, which
+// covers the board. `ownWeights`: which effects are more or less likely on this square.
 void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeights) {
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
@@ -79,8 +80,8 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const SquareReport noTextYet;
     CSSquareCutin* cutin = showCutin(needsCertainLeader ? SquareType::CharaMystery : SquareType::Mystery, noTextYet);
     cutin->updateMysteryUI(effect, square);
-    applyMysteryEffectBehindCutin(effect);
-    cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };  // only then does the party move on the screen
+    applyMysteryEffectBehindCutin(effect);                             // changes only the data
+    cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };  // then the player sees the effect on the board
 }
 
 // Changes only the data. The animations follow when the cut-in has closed.
@@ -96,13 +97,12 @@ void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect
     }
 }
 
-// The cut-in has told the player what the mystery square does. Now the party moves, for which
-// applyMysteryEffectBehindCutin() has only changed the data.
+// A cut-in has told the player what the mystery square does. Now this happens on the board.
 void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
-    const bool leavesBoard = effect.effect_type == Effect::otherArea;
+    const bool leavesBoard = effect.effect_type == Effect::otherArea;  // then the party loses its remaining steps
     const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
     if (hasStepsToWalk)
-        doMysteryEffectAndMove(effect);
+        doMysteryEffectAndMove(effect);  // the party then also walks its remaining steps
     else
         doMysteryEffect(effect);
 }

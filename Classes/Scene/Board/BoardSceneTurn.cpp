@@ -142,12 +142,13 @@ void BoardScene::scrollToPartyAndWalk(std::function<void()> walk) {
         walk();
 }
 
-// The party has no steps left, or a junction or a square has stopped it earlier.
+// The party has no steps left, or a junction or a square has stopped it earlier. Also called when a trip begins, before
+// the first step.
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
     const bool hasStepsLeft = map()->getStepCountLeft() > 0;
     const bool isAtJunction = map()->isAtJunction() && !map()->isStoppedBySquare();
-    const bool isStartOfTrip = map()->isFirstMoveAfterRoulette();
+    const bool isStartOfTrip = map()->isFirstMoveAfterRoulette();  // the roulette has chosen a new destination
     const bool canChooseDirection = isAtJunction || isStartOfTrip;
     if (canChooseDirection && hasStepsLeft)
         askForDirection();
@@ -179,7 +180,7 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
-// Called at the end of each walk, not only at the trip's destination. Starts the effect of the party's square.
+// The party's walk is over, at the trip's destination or before. Now the square on which it stands does something.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
@@ -189,8 +190,8 @@ void BoardScene::onReachedDestination() {
     // Sends the square's GameEvent, on which this scene calls startEffect().
     const bool hasEffectStarted = map()->showGimmickActionIfNeeded();
     if (!hasEffectStarted) return onFinishMove();
-    // Stored now, the turn is safe even if the game is killed during the effect. Some effects must store it themselves,
-    // later. The arrival at the trip's destination need not wait, as a restart of the game repeats it.
+    // Stores the turn during the effect, in case the game is killed. With some effects, that must wait until their end,
+    // but never at the trip's destination: a restart of the game repeats the arrival.
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
 }
 

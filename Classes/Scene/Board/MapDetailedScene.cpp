@@ -11,7 +11,7 @@ using namespace engine;
 static const SceneManager::Builder map(SceneType::MapDetailed, {.isLarge = true},
                                        [](const SceneStackInfo&) { return make<MapDetailedScene>(); });
 
-// Between two turns, the player can look at these maps of whole boards.
+// Here, the player sees the whole board on which the party is. A button shows the map of the world.
 void MapDetailedScene::initUI() {
     SceneWick::initUI();
     game()->getSugorokuMapSvc()->initMapList();  // a restarted tutorial comes here before any board
@@ -19,7 +19,7 @@ void MapDetailedScene::initUI() {
     _screen->onTapReturn = [this] {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
     };
-    _screen->onTapWholeMap = [this] { showPopupWholeMap(); };
+    _screen->onTapWholeMap = [this] { showPopupWholeMap(); };  // of the world
     addChild(_screen);
 }
 

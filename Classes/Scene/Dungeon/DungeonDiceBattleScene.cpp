@@ -49,15 +49,15 @@ void DungeonDiceBattleScene::onEnter() {
     if (isUndecided) _battle->showStartCutIn([this] { startNextTurn(); });
 }
 
-// If the game was closed after the battle was decided, the result follows.
+// The game may have been closed during the battle. If it was decided by then, goes on from there.
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     switch (currentBattle().state) {
-    case Battle::Fighting: return;
-    case Battle::Decided: return goOnAfterTurn(currentBattle().result);
+    case Battle::Fighting: return;                                       // onEnter() has begun the fight
+    case Battle::Decided: return goOnAfterTurn(currentBattle().result);  // shows who has won
     default:  // the player has seen the result, and returns to the floor
         dungeon()->updateLastDiceBattleToClose();
-        post(whileAlive(this, [this] { returnToFloor(); }));
+        post(whileAlive(this, [this] { returnToFloor(); }));  // when the change to this screen is over
     }
 }
 

@@ -80,8 +80,7 @@ bool EventInfoScene::leadsToBoard() const {
     return cameFromEvent && events()->isEventMapOpen(_eventId);
 }
 
-// The button "back" leads to the event's board if the player has come from there. Otherwise, it leads to the previous
-// screen or, if the event has no ranking, only to the player's room or the main board.
+// Called for the button "back". Where it leads depends on where the player has come from, and on the kind of event.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -92,6 +91,7 @@ void EventInfoScene::leave() {
     const bool cameFromPrizes = previous == Exchange;  // by a link in the list of prizes
     if (hasRanking() || cameFromPrizes) return moveToBackScene();
 
+    // Without a ranking, the page only leads back to the player's room or, from all other screens, to the main board.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

@@ -161,11 +161,13 @@ void EventSugorokuScene::showInformation() {
     showNews(showRewards);
 }
 
-// Finishes an interrupted walk. Otherwise, the first visit shows the event's rules, and later ones sometimes an ad.
+// The last step when the board has opened: finishes an interrupted walk. Without one, the player sees the event's rules
+// on the first visit, and sometimes an ad on later ones.
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
-    if (isWalking || hadRewards) return;               // no more popups during a walk, or right after the rewards
-    const bool isBattleNext = !isInterstitialEnabled;  // dungeons allow no ads just before a battle
+    if (isWalking || hadRewards) return;  // no more popups during a walk, or right after the rewards
+    // Ads are only forbidden when a dungeon's boss is about to fight. Then the rules must not get in the way, either.
+    const bool isBattleNext = !isInterstitialEnabled;
     if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit)

@@ -10,20 +10,20 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
-// On a video square, a cut-in offers event items for watching a video. After the video, onVideoAdFinished() shows the
-// items, and then the turn ends. If the player closes the cut-in instead, it ends at once.
+// On a video square, a cut-in offers the player event items for watching a video. The cut-in plays the video itself,
+// and then onVideoAdFinished() shows the items.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
     constexpr const char* eventItems = "I";  // the board's map has a letter for each type of reward
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerItemsForVideo(_eventId, square["earnings"].asInt()));
-    // Not called after a video, as closeVideoOffer() has removed this callback.
+    // The player has refused. After a video, closeVideoOffer() has removed this callback.
     _videoOffer->onHide = [this] {
         _videoOffer = nullptr;
         endTurn();
     };
     // If no video can be played, another ad earns the same items.
-    _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
+    _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, /*z=*/Ads); };
 }
 
 void EventSugorokuScene::onVideoAdRewarded() {
@@ -41,15 +41,14 @@ void EventSugorokuScene::closeVideoOffer() {
     _videoOffer = nullptr;
 }
 
-// Shows which event items the video has brought.
+// Shows which event items a video has brought. The ad network may confirm the video so late that the player is in the
+// next turn, which is not interrupted: the player just has the items.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
     if (!reward) return;
-    // The ad network may confirm the video late. A new turn is not interrupted for that: the player just has the items.
-    const bool isVideoTurnOver = !_videoOffer;  // the popup stays open until the turn on the video square ends
+    const bool isVideoTurnOver = !_videoOffer;  // the offer stays open until the turn on the video square ends
     const bool isInNewTurn = isVideoTurnOver && !isBetweenTurns();
     if (isInNewTurn) return;
-    // The party is still on the video square, or the player has not begun the next turn yet.
     if (_videoOffer) closeVideoOffer();
     enterPhase(TurnPhase::OnSquare);  // no new turn before the player has seen the reward
     showCutin(SquareType::Event, *reward, _eventId);

@@ -33,8 +33,8 @@ static void openRecoveryMail(const std::string& playerId, const std::string& dat
     NativeExt::CommonNativeBridge::openMail(subject, text, settings().supportMailAddress);
 }
 
-// The support team can list players whose data it has to repair. For such a player, the game does not start, but asks
-// for the data.
+// The support team can list players whose data it has to repair. Such a player cannot start the game, but is asked to
+// send the data. After that, or a refusal, `done` shows that the game can be closed.
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     const std::string playerId = game()->getSID();
     if (!DataMigrationService::isDataRequestedBySupport(playerId)) return false;  // the game starts

@@ -61,8 +61,8 @@ void LogoScene::initUI() {
     _loading->playAnimation("wait", true);
     addChild(_loading);
     constexpr float firstEnds = 1, secondEnds = 1.5f;
-    // The first picture is added last, as it covers the second one. If one is missing, the game leaves this screen
-    // without waiting for the timer.
+    // The first picture is added last, as it covers the second one. If one is missing, there is no timer, and the game
+    // leaves this screen when the player's data is loaded: leaveIfReady() is also called then.
     if (!addSplash("splash_2.png", secondEnds)) return;
     if (!addSplash("splash_1.png", firstEnds)) return;
     scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { leaveIfReady(); });
@@ -82,10 +82,10 @@ void LogoScene::listenToStart() {
     // The last steps: leaveIfReady() checks the tickets, then comes the backup, and then the next screen.
     listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::backupDone, [this] { moveToNextScene(); });
-    // Sent when the player comes back to the app, and when the server's maintenance has ended.
+    // The player has come back to the app, and the server was asked for the time again; or its maintenance has ended.
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
-        if (!isMaintenance && common()->hasServerTime()) onResume();  // begins the download if it had to wait
+        if (!isMaintenance && common()->hasServerTime()) onResume();  // begins the download if it had to wait for that
     });
 }
 
@@ -209,8 +209,8 @@ void LogoScene::failDownloadMasterData() {
     if (db::wasDiskFull()) db::stopSaving(db::diskFull);
     if (db::hasSavingStopped()) return;  // an alert tells the player why, and the one below would cover it
     _isDownloading = false;
-    // The alert is made for a missing server time, so the game has to forget the time. The alert's button asks for it
-    // again, and the answer restarts the download.
+    // This alert only opens while the server's time is unknown, so the game forgets the time first. The alert's button
+    // asks the server for it again, and with the answer, the download begins anew.
     common()->onGetServerTime(/*isKnown=*/false, 0);
     setCommunicationAlertVisible();
 }
@@ -240,20 +240,19 @@ void LogoScene::initData() {
         db::stopSaving();  // also shows the player an alert
 }
 
-// Settles purchases that were interrupted when the game was closed, before the start goes on. After a failure, the
-// start waits for the timeout, in case the server recovers.
+// Settles purchases that were interrupted when the game was closed. The start waits for that, but ten seconds at most.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
-    // The timeout and each settled purchase call this, but onPurchasesSettled() ignores all calls after the first.
+    // Called when all is settled, and at the timeout. Only the first call counts.
     auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });
     scheduleOnce(this, purchaseTimer, maxSecondsToWait, goOn);
-    // Called when the store is ready, and again for each purchase that it reports unasked, such as one that was paid
-    // only now.
+    // The store calls this when it is ready, and again for each purchase that it reports unasked, such as one that was
+    // paid only now.
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([goOn] {
         CoinService* coins = game()->getCoinSvc();
         if (!coins) return;
         coins->finishPendingDeals([goOn](Outcome outcome) {
-            if (outcome == Outcome::Done) goOn();
+            if (outcome == Outcome::Done) goOn();  // else waits for the timeout, in case the server recovers
         });
     });
 }
@@ -319,7 +318,7 @@ void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        // At the end of this check, listenToStart() begins a backup, and then opens the next screen.
+        // The next screen opens after this check and a backup: each ends with an event that listenToStart() awaits.
         checkDollTickets();
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });

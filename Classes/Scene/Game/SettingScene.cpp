@@ -22,7 +22,7 @@ void SettingScene::initUI() {
     list->onTapBack = [this, moveToTitle] {
         const bool isBanned = api()->getIsBanned();
         if (isBanned)
-            moveToTitle();
+            moveToTitle();  // the previous screen may be a board, where a banned player must not go on
         else
             moveToBackScene();
     };

@@ -84,16 +84,16 @@ void TitleScene::moveToDataMigration() {
 
 // ---- Resource packs ----
 
-// Called by the start button. Outdated or incomplete resource packs are downloaded first.
+// Called by the start button. Before the game starts, missing and outdated resource packs have to be downloaded.
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();  // where players can write to the support
-    const bool arePacksTooOld = packs()->isOwningOldResource();         // the new master data needs newer packs
-    const bool arePacksIncomplete = player().should_clear_cache;        // the game has missed a file of the packs
+    const bool arePacksTooOld = packs()->isOwningOldResource();         // for the master data; no newer ones are known
+    const bool arePacksIncomplete = player().should_clear_cache;        // a file was missing during the game
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        askForDownload([this] { renewPacks(); });  // first asks the server which versions there are now
+        askForDownload([this] { renewPacks(); });  // asks the server for newer packs, or downloads all packs again
     } else if (packs()->shouldUpdate()) {
-        askForDownload([this] { startDownload(); });  // of updates that the game knows already
+        askForDownload([this] { startDownload(); });  // the server has already told which packs are new
     } else {
         startGame();
     }
@@ -190,7 +190,7 @@ void TitleScene::onFailedUpdate() {
 
 // ---- The opening film ----
 
-// Also played during a new player's first download.
+// A button on the title plays the opening film. New players also see it during their first download.
 void TitleScene::playVideo(std::function<void()> onPlaying) {
     if (_video) return;
     _video = make<PWVideoPlayer>();

@@ -87,13 +87,13 @@ void RoomScene::initRoomBG() {
 // Shows the furniture where the player has placed it, with the visitors who use it.
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
-    // Older versions let pieces hang over the room's left edge. Such a piece now moves to the right, so the pieces
-    // further right come first and keep their places.
+    // Older versions let pieces hang over the room's left edge. Such a piece is now placed further right, but must not
+    // take the place of another one. So the leftmost pieces come last.
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
-        const bool hasPlace = _room->replaceItem(piece);  // draws the piece, unless the room shows it already
-        if (!hasPlace) rooms()->popFurniture(piece);      // into the drawer
+        const bool hasPlace = _room->replaceItem(piece);  // adds the piece, or only updates its visitors
+        if (!hasPlace) rooms()->popFurniture(piece);      // back into the drawer
     }
 }
 
@@ -133,15 +133,15 @@ void RoomScene::addPhotoLayer() {
     addChild(_photos, Layer::Tools);
 }
 
-// While the global menu is open, the room's own buttons are hidden, which is what _hud->showMenu() does.
+// While the global menu is open, the room's own buttons are hidden.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
-    getMenu()->onTapOpen = [this] { _hud->showMenu(); };
-    getMenu()->onTapClose = [this] { _hud->hideMenu(); };
+    getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // despite its name, hides the room's buttons
+    getMenu()->onTapClose = [this] { _hud->hideMenu(); };  // shows them again
     if (scenes()->isMenuOpen())
-        _hud->showMenu();  // SceneWick::initMenu() has opened the menu already, when onTapOpen was not set yet
+        _hud->showMenu();  // SceneWick::initMenu() has opened the menu before onTapOpen was set
     else if (_startType == StartType::MenuOpen)
-        getMenu()->showMenu();  // also calls onTapOpen
+        getMenu()->showMenu();  // opens the menu, and calls onTapOpen
 }
 
 // ---- Entering and leaving ----
@@ -199,7 +199,8 @@ void RoomScene::updateMoneyAndVisitors() {
     updateFurnitureAndVisitors();
 }
 
-// Called when visitors may have come or gone, and when the player has finished placing furniture or taking photos.
+// Shows the furniture and the visitors as they are now. Called when visitors may have come or gone, and when the player
+// has finished placing furniture or taking photos.
 void RoomScene::updateFurnitureAndVisitors() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     if (_mode != Mode::Usual) {
@@ -210,7 +211,7 @@ void RoomScene::updateFurnitureAndVisitors() {
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
     _room->limitRoomToPaidPart();                        // to its left half, unless the player has bought the other one
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
-    deployRegisterdItem();
+    deployRegisterdItem();                       // draws the player's furniture, and the visitors who use it
     rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
 }
 
@@ -413,7 +414,8 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
-// Nothing shows the thumbnail at present. Once it is saved, setRecordingView() counts the film's seconds on the screen.
+// The film of the room has begun. Its first picture is stored as a thumbnail, which nothing shows at present. Then the
+// screen begins to count the film's seconds.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});

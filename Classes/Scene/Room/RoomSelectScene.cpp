@@ -85,7 +85,7 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
         return;
     }
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    // Called when the player has confirmed. Only names what to buy: the popup then has the server take the coins.
+    // Once the player has confirmed, the popup pays for what this returns: the function itself takes no coins.
     popup->preparePurchase = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());
 }

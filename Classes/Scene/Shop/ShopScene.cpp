@@ -35,19 +35,19 @@ void ShopScene::initUI() {
     keepScrollPosition(_shop->getList());
 }
 
+// From now on, the shop reacts to what the player taps in its lists and popups. It also shows news about the shop.
 void ShopScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
     listen(GameEvent::hidePopupShopDesc, [this] { onTapClosePurchasePopup(); });
     listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
-    // The phone draws the shop's large ad in front of the whole game. So the ad has to go when one of these popups
-    // opens.
+    // The phone draws the shop's large ad in front of the whole game, so the ad would cover these two popups.
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
     listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });  // SceneWick opens the coin shop
-    listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });
+    listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });      // the player may have paid for something
     AnnounceService* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(),
                       [news](int id) { news->setPopupInShopSceneWatched(id); });

@@ -103,18 +103,18 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// A white veil covers the stage, and a film plays in front of it. Meanwhile, the stage changes to the next line, which
-// the player sees when the film has ended.
+// Some lines of a story have a film in place of text. First, a white veil fades in over the stage, and then the film
+// plays in front of it. Behind them, the stage changes to the next line, which the player sees when the film has ended.
 void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
-    const bool hasFilm = !line.phrase.empty();  // in place of text, the line has the film's name
-    if (!hasFilm) return;
-    pauseLines();
+    const bool hasFilm = !line.phrase.empty();  // for a film, `phrase` is the name of its file
+    if (!hasFilm) return;                       // the line only changes the background
+    pauseLines();                               // a tap must not show the next line now
 
     const float displayLeft = -getWrapNode()->position().x;  // below 0 if the display is wider than the stage
     Panel* veil = createVeil(displayLeft);
     addChild(veil);
-    PWVideoPlayer* film = createFilm(getStorySvc()->getMovieFilePath(), displayLeft);
+    PWVideoPlayer* film = createFilm(getStorySvc()->getMovieFilePath(), displayLeft);  // the film of this line
     film->onFinishVideo = [this, veil, film] {
         film->removeFromParent();
         onVideoEnded(veil);
@@ -161,8 +161,7 @@ static CSStoryListScene::ListType tabOf(StoryType type) {
     return Goal;
 }
 
-// The screen that follows the story: usually the one from which the player came. None: the story's callback has already
-// opened another one.
+// The screen that follows the story: usually the one from which the player came.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -178,9 +177,9 @@ static SceneStackInfo nextScreen() {
     case DungeonSugoroku: return eventScreen(origin().originScene);
     case Casino: return SceneStackInfo(casino()->isInCasinoTerm() ? Casino : Sugoroku);
     case Exchange:
-    case DebugMenu: return SceneStackInfo(origin().originScene);
+    case DebugMenu: return SceneStackInfo(origin().originScene);  // even if the story has a callback
     default:
-        if (origin().callback) return SceneStackInfo(None);
+        if (origin().callback) return SceneStackInfo(None);  // the callback has already opened the next screen
         return SceneStackInfo(origin().originScene);
     }
 }

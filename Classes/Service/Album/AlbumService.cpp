@@ -155,6 +155,7 @@ static std::map<int, bool> findShownCostumes(int storyChara) {
     return costumes;
 }
 
+// The cards on which the player chooses the costume that the character wears in the album.
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     std::vector<AlbumRealClothesInfo> list;
     for (auto [clothesId, isUnlocked] : findShownCostumes(storyChara))
@@ -162,7 +163,7 @@ std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChar
 
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
     if (!isInParty) return list;
-    // All pages of the party's characters have the same number of cards.
+    // All of the party's characters have the same number of cards, so those with fewer costumes also get blank cards.
     constexpr int unusedId = std::numeric_limits<int>::max();
     const AlbumRealClothesInfo placeholder{unusedId, /*isUnlocked=*/false, /*isPlaceholder=*/true};
     const auto cardCount = static_cast<std::size_t>(getMaxRealClothesCount());

@@ -175,10 +175,10 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
     const bool hasChosen = choice != Indication::None;  // at a junction, or before a trip's first step
     const bool isAtCornerOrJunction = Road::isCorner(start);
     if (hasChosen || isAtCornerOrJunction) {
-        // The party may turn here. An empty first part tells the animation which way it has looked until now.
+        // The party may turn here. A first part without squares tells the animation from which direction it turns.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
-        if (hasToChoose) return parts;
+        if (hasToChoose) return parts;  // the party waits here until the player has chosen a direction
         walk.direction = Road::getNextDirection(start, walk.direction, choice);
     }
     walkToNextStop(walk, parts);
@@ -189,13 +189,15 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
 // `parts`.
 void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const {
     while (true) {
-        const int squares = walkStraight(walk);  // moves the party; 0 if a tunnel or the end of the road is right ahead
+        const int squares = walkStraight(walk);  // moves the party; 0 in front of a tunnel or at the end of the road
         parts.push_back({squares, walk.direction, endTileOf(walk)});
         const int here = roadTile(walk.at);
         const bool hasToStop = squares == 0 || walk.stepsLeft == 0 || walk.isStopped || Road::isJunction(here);
         if (hasToStop) return;
-        const bool isTunnelAhead = !Road::isCorner(here);  // only a corner or a tunnel can have ended the part now
-        if (isTunnelAhead) return;                         // a new walk begins on the other side
+        // The party still has steps. So it has come to a corner, where it walks on, or to a tunnel. There, a new walk
+        // begins on the other side.
+        const bool isTunnelAhead = !Road::isCorner(here);
+        if (isTunnelAhead) return;
         walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);
     }
 }

@@ -151,12 +151,14 @@ static int countStepsTo(const SugorokuGrid& grid, IntVec2 nextSquare, CaravanDir
     return entersTunnel ? 0 : 1;
 }
 
+// In the search for the shortest path, adds the squares that the party can reach next. Each is one step away, but a
+// step that leads to a tunnel does not count.
 void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const {
     const SugorokuGrid& grid = *getGrid(here.area);
     for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBack)) {
         const IntVec2 next = here.at + Road::stepOf(exit);
         const int roadTile = grid.roadTile(next);
-        // A tunnel's entrance is no square: from the square in front of it, findPath() goes on at the other end.
+        // The tile of a tunnel's entrance is no square: findPath() goes through the tunnel from the square in front.
         const bool isSquare = Road::isRoad(roadTile) && !Road::isTunnelEntrance(roadTile);
         if (isSquare) search.add({here.area, next, exit}, countStepsTo(grid, next, exit), /*previous=*/here);
     }

@@ -39,8 +39,7 @@ static std::int64_t getMissingCount(std::int64_t secondsLeft, std::int64_t inter
     return secondsLeft / interval + 1;  // + 1: the die that recovers next needs less than a whole interval
 }
 
-// Gives the player the dice that have recovered since the last call. The time until the last missing die recovers tells
-// how many are still missing.
+// Despite its name, gives the player the dice that have recovered since the last call.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;  // the phone's own clock may be wrong
     const std::int64_t now = getNow();
@@ -49,6 +48,7 @@ void SugorokuService::updateDiceCountRecoveryTime() {
     std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
     // New master data may have shortened the interval. Then the missing dice recover earlier than planned.
     maximumReachedAt = std::min(maximumReachedAt, now + (maxCount - player().dice_count) * interval);
+    // If each die takes 5 minutes, and the last one will be there in 12 minutes, then 3 dice are still missing.
     const std::int64_t recoveredCount = maxCount - getMissingCount(maximumReachedAt - now, interval);
     player().dice_count = std::max(player().dice_count, static_cast<int>(recoveredCount));
 }
@@ -185,15 +185,17 @@ std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
 
 static constexpr auto travels = [](const auto& chara) { return chara.state; };
 
+// Event boards have a party of their own, which the player arranges in the character selection.
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> characters = events()->getPlayerEventCharaInfo();
     // In a dungeon, the player does not choose who travels: all do whom the party has freed.
     if (dungeon()->isInDungeonMap()) {
         for (PlayerEventCharaEntity& chara : characters) {
             const bool isFree = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
-            chara.state = isFree;  // true: the character travels
+            chara.state = isFree;  // `state` tells whether the character travels or rests
         }
     }
+    // The characters who travel come first, and then those who rest, both in the order of the party.
     std::ranges::stable_sort(characters, std::less(), &PlayerEventCharaEntity::pos);
     std::ranges::stable_partition(characters, travels);
     return characters;

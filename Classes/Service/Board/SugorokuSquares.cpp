@@ -53,7 +53,8 @@ static bool canHappen(const std::string& effectType, bool isAtJunction, bool isL
     return true;
 }
 
-// A random choice. `ownWeights`: how likely some effects are on this very square, in place of the usual weights.
+// Draws what kind of effect a mystery square has, such as money or a walk. `ownWeights`: how likely some kinds are on
+// this very square, in place of the usual weights.
 static std::optional<std::string> drawEffectType(int squareType, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
@@ -81,14 +82,14 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
                                                           const engine::Value::Map& ownWeights) const {
     // The type of a mystery square is the character who has to lead the party there, 1 to 6, or 0 for any leader.
     const int squareType = squareKindOf(gid).leader;
-    // Some effects need a junction, or steps that are left. `ownWeights` come from the board's file.
+    // Some effects need a junction, or steps that are left. `ownWeights`: the odds of some effects on this very square.
     const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
     MysterySquareEntity effect = drawEffect(squareType, *effectType);
-    // param_1 is an amount of money or, for this effect, the highest number of squares that the party may walk on.
+    // param_1 is an amount of money. For a walk, it is the highest number of squares, and the real one is drawn here.
     if (effect.effect_type == MysterySquareEntity::walk)
         effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
-    const int amount = effect.param_1;
+    const int amount = effect.param_1;  // the texts about money and walks name it
     effect.text = PWUtils::StringUtil::fill(effect.text, {PWUtils::StringUtil::commaFormat(amount)});
     return effect;
 }

@@ -34,10 +34,10 @@ void SugorokuService::saveStepCount(int steps) {
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
-// Returns the animation's step in which the experience bar fills up.
+// Raises the character by one level. Returns how the experience bar on the screen fills up meanwhile.
 static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
-    // Negative if new master data needs less experience for this level than the character already had. The surplus then
-    // counts for the next level.
+    // Negative if new master data needs less experience for this level than the character already had. The surplus is
+    // not lost: updateCharaExp() counts it for the next level.
     const int addedExp = chara.nextLevelExp - chara.trip_exp;
     const ExpBarActionInfo fillBar{.level = chara.trip_level, .fill = 1, .amount = std::max(addedExp, 0)};
     chara.total_trip_exp += addedExp;
@@ -64,7 +64,8 @@ static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
     return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
-// Returns how the experience bar on the screen fills, level by level.
+// Gives a character experience, which may bring it to higher levels. Returns how the experience bar on the screen
+// fills: one step for each level.
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
     CharaDTO* found = game()->findPlayerChara(type);
     if (!found) return {};
@@ -72,10 +73,9 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     const int oldLevel = chara.trip_level;
     int expInLevel = chara.trip_exp + exp;  // trip_exp is the experience since the character reached this level
     std::vector<ExpBarActionInfo> bar;
-    // Each call of reachNextLevel() raises the character's trip_level by one, and sets nextLevelExp for the new level.
     while (chara.trip_level < chara.maxLevel && expInLevel >= chara.nextLevelExp) {
-        expInLevel -= chara.nextLevelExp;
-        const ExpBarActionInfo fillBar = reachNextLevel(chara);
+        expInLevel -= chara.nextLevelExp;                        // the rest counts for the next level
+        const ExpBarActionInfo fillBar = reachNextLevel(chara);  // also raises trip_level, and updates nextLevelExp
         bar.push_back(fillBar);
     }
     const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
@@ -178,12 +178,12 @@ void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket,
 void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
     if (!isTurnUnderWay) return;
-    events()->reloadProgress(eventId);
-    // On the board's start square, the party gets a reward for the lap. It is stored at once, together with the steps
-    // that are left. The party walks these on its next visit, so the player does not get the die back.
+    events()->reloadProgress(eventId);  // as it was stored last
+    // Only on the board's start square is the progress stored during a turn, with the steps that are left. The party
+    // walks these on its next visit, so the player does not get the die back.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
-    game()->storeTurn();  // stores a returned die, too; from now on, savePlayerData() saves again
+    game()->storeTurn();  // stores the returned die, and lets savePlayerData() save again
 }
 
 // At the trip's destination, the player gets tickets, and the characters who have travelled share the experience.
@@ -197,10 +197,10 @@ GoalReport SugorokuService::grantGoalRewards() {
     for (const CharaDTO& chara : travelled) {
         const int share = report.experience / static_cast<int>(travelled.size());
         const CharaType type = charaOf(chara.id);
-        if (share > 0) report.bars[type] = updateCharaExp(type, share);
+        if (share > 0) report.bars[type] = updateCharaExp(type, share);  // how the experience bar fills on the screen
     }
-    resetCurrSteps();
-    report.levelRewards = getTripLvRewardTextList();  // also grants them
+    resetCurrSteps();                                 // the experience for these steps is given now
+    report.levelRewards = getTripLvRewardTextList();  // despite its name, gives the player the rewards for new levels
     return report;
 }
 

@@ -143,6 +143,7 @@ void CasinoService::setSlotPlayedFlag() {
     if (isFirstVisitToday) CommonService::sendEvent("playSlot", "");
 }
 
+// After some games at the slot machine, chance decides whether an ad appears (true).
 bool CasinoService::countGameTowardsAd() {
     int& gamesSinceAd = playerCasino.slot_count_after_interstital_displayed;
     const bool isAdPossible = gamesSinceAd >= _param.slot_count_to_show_ad;

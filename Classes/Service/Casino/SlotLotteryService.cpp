@@ -66,7 +66,8 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     return drawn ? drawn->result : NopeAll;  // without any odds, the player wins nothing
 }
 
-// Called when the first reel stops. Three skulls take medals from the player.
+// The first reel that stops decides the game. The player gets the prize at once, or loses medals to three skulls, while
+// the other reels still turn.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
     result = drawResult(/*hasEventPicture=*/isPictureEvent);  // false at present: no event has its own picture
     _earnedMedals = casino()->payPrize(result, getPrize(result));

@@ -99,8 +99,8 @@ void CasinoService::endFever() {
     playerCasino.is_in_ultra_fever = false;
 }
 
-// A fever is a number of games ("turns") with better odds. This begins one or, during a fever, takes it to its next
-// stage, which has odds of its own.
+// In a fever, the player has better odds for some games ("turns"). This begins a fever. If one goes on already, it
+// reaches its next stage, which has odds of its own.
 void CasinoService::beginOrRaiseFever(FeverType type) {
     playerCasino.is_fever_owed = false;  // true after a jackpot, until its fever begins
     bool& isUltra = playerCasino.is_in_ultra_fever;
@@ -108,17 +108,16 @@ void CasinoService::beginOrRaiseFever(FeverType type) {
     int& stage = playerCasino.slot_state;               // 0 without a fever
     if (stage < lottery()->getHighestFeverStage()) ++stage;
 
-    // In spite of their names, these numbers are stages: up to this one, each new stage also adds some games.
+    // The first stages also add games to the fever. In spite of its name, the parameter is the last stage that does.
     const int lastStageWithMoreGames = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
     if (stage <= lastStageWithMoreGames) playerCasino.fever_turn_left += lottery()->pickRandomFeverTurns();
 }
 
-// In an ultra fever, some games have better odds and higher prizes.
+// The player uses a ticket for an ultra fever: some games with better odds and higher prizes.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
     beginOrRaiseFever(FeverType::UltraFever);
-    // The casino opens for limited terms, and a new term ends old fevers. This one has to count for the present term.
-    assignGamesToCurrentTerm();
+    assignGamesToCurrentTerm();  // else the fever could be deleted as one from an earlier opening of the casino
     decUltraFeverTicketCount();  // also saves the fever
     showJackpotPictures();
     return true;

@@ -57,14 +57,14 @@ DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
     return step;
 }
 
-// The second half of a turn, after the party's attack.
+// In each turn, the boss strikes back after the party's attack, but may miss.
 DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;
     step.seqType = DiceBattleTurnSeqDTO::Boss;
+    // Nobody hits the boss in this step. So its HP before the step (currHp) and after it (nextHp) are both what the
+    // party's attack has left.
     step.bossInfo.dmgType = Status::None;
-    // The boss begins this step (currHp) with the HP that the party's attack has left (nextHp). applyDamage() below
-    // changes the party's HP.
     step.bossInfo.currHp = step.bossInfo.nextHp;
 
     const double variation = getRandomReal(-boss.dice_battle_boss_atk_factor, boss.dice_battle_boss_atk_factor);

@@ -155,16 +155,15 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
     add(PartyVoiceType::GiveUp, voices.give_up);
 }
 
-// The battle's screen begins with this. After a lost battle, the boss has what was left, and what it has recovered
-// since.
+// The boss's HP when the battle's screen opens. After a lost battle, the boss recovers until the party is back.
 std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64_t maxHp) const {
     if (isWon(record)) return 0;
     const bool wasEverFought = record.last_boss_hp > 0;  // the HP is stored when a battle begins
     if (!wasEverFought) return maxHp;
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
-    if (record.isBossReached()) return lastHp;                         // this battle has begun before, and goes on
-    // The party has lost to this boss, and is just coming back. The boss has been recovering since then.
+    if (record.isBossReached()) return lastHp;                         // during a battle, the boss does not recover
+    // The party has lost the last battle, and is back now for the next one.
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
     return std::clamp(recoveredHp, lastHp, maxHp);
 }
@@ -206,8 +205,8 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
-// Called when the party reaches the boss, and again when the battle's screen opens. Loads the HP and strength of both
-// sides. The first call also begins the battle.
+// Loads the HP and strength of both sides. Called when the party reaches the boss, which begins the battle, and again
+// whenever the battle's screen opens.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         DiceBattleDTO battle;
@@ -224,7 +223,7 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         const bool isDecided = record.state >= Battle::Decided;
         if (!isDecided) {
             record.battle_started_at = getNow();
-            record.battle_ended_at = 0;  // until now, the end of the last, lost battle
+            record.battle_ended_at = 0;  // until now, this was the end of an earlier battle that the party has lost
             storeHpOfBothSides(record);
         }
     });
@@ -379,14 +378,14 @@ DungeonDiceBattleResultDTO DungeonService::grantRewardsAndStoreWin(Battle& recor
     return result;
 }
 
-// The result also tells how the party's level has changed, as it rises with the number of event items.
+// A win against a boss brings event items, which also raise the party's level. Returns what the battle's screen shows.
 DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     const DungeonPartyParameterDTO partyBefore = getPartyParameter(eventId, progress.item_count);
     const int count = getItemCountForWin(eventId);
     const int bonus = events()->getBonusEarnings(count);
-    const bool isEventOpen = events()->addItemCount(eventId, count, bonus);
-    // Without prev_item_count, the board does not announce a new level. The battle's result already does.
+    const bool isEventOpen = events()->addItemCount(eventId, count, bonus);  // gives nothing once the event is over
+    // The battle's result already shows a new level. Without prev_item_count, the board does not announce it again.
     progress.prev_item_count.reset();
 
     const int newItemCount = progress.item_count;

@@ -28,8 +28,8 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
     const DungeonBossRecoverDTO notRecovering{.bossMaxHp = maxHp};
-    // After a lost battle, this is already the record of the next one. But until the party reaches the boss, its
-    // last_boss_hp and battle_ended_at are those of the lost battle.
+    // While the party is on its way, this is the record of the next battle. Until that begins, its last_boss_hp and
+    // battle_ended_at tell how the lost battle has ended.
     const PlayerDungeonDiceBattleEntity* battle = findLastBattleOnCurrentFloor(eventId);
     const bool isPartyOnItsWay = battle && !battle->isBossReached();
     if (!isPartyOnItsWay) return notRecovering;
@@ -93,12 +93,13 @@ static std::vector<DungeonBossRewardDetailEntity> getRewardsOfGroup(int groupId)
         [groupId](const auto& reward) { return reward.reward_group_id == groupId; });
 }
 
+// The gift box shows this text beside the reward for beating the boss.
 std::string DungeonService::getBossRewardPhrase(int eventId) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string floor = std::to_string(currentFloor(eventId));
     std::string phrase = GiftBoxService::getPhrase(GiftBoxService::Phrase::DungeonBoss);
     phrase = replaceWord(phrase, "{boss}", getCurrBossCharaInfo(eventId).name);
-    phrase = replaceWord(phrase, "{level}", floor);
+    phrase = replaceWord(phrase, "{level}", floor);  // on each floor, the boss's level is the floor's number
     return replaceWord(phrase, "{floor}", floor);
 }
 
@@ -119,14 +120,14 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// Draws one of the boss's rewards, which may have several items.
+// After a win, the player gets one of the boss's rewards, drawn at random. A reward may consist of several items.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     const int groupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(groupId);
     const DungeonBossRewardDetailEntity* drawnItem =
         Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
-    // The drawn row is one item of the reward. Its other items have the same reward_detail_id. 0: no reward.
-    const int rewardId = drawnItem ? drawnItem->reward_detail_id : 0;
+    // Each candidate is a single item. All items with the same reward_detail_id are one reward.
+    const int rewardId = drawnItem ? drawnItem->reward_detail_id : 0;  // 0: no reward
     const std::vector<BonusItemDTO> items = getBossRewardList(eventId, groupId, rewardId);
     for (const BonusItemDTO& item : items)
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, item.text, eventId);

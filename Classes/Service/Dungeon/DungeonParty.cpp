@@ -85,6 +85,7 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
     DungeonPartyParameterDTO party;
     party.level = 1;
     int experienceLeft = totalExperience;
+    // Within a range of levels, each new level needs the same experience (range.exp).
     for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>()) {
         for (int step = range.target_level_start; step <= range.target_level_end; ++step) {
             const bool isEnoughForNextLevel = experienceLeft >= range.exp;

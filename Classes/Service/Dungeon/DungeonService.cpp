@@ -143,7 +143,8 @@ static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floo
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-// A floor that the party has visited keeps its map, unless new master data lacks it.
+// Chooses the map of a floor, at whose end a boss waits. A floor that the party has visited before keeps its map,
+// unless new master data lacks it.
 std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, int floor) const {
     for (const auto& [id, visited] : _history.rows()) {
         const bool isThisFloor = visited.event_id == eventId && visited.floor_count == floor;
@@ -230,7 +231,7 @@ static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_caravan_direction = progress.caravan_direction;
 }
 
-// A mystery square on the board carries the party to a random bonus area.
+// Despite its name, moves the party: a mystery square carries it from its floor to a random bonus area.
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });

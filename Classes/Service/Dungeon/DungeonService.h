@@ -126,7 +126,7 @@ private:
 
     int getItemCountForWin(int eventId) const;
     int getBossRewardGroupId(int eventId) const;
-    std::string getBossRewardPhrase(int eventId) const;  // for the gift box
+    std::string getBossRewardPhrase(int eventId) const;
     // `detailId`: the reward's number in the group.
     std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;
     DungeonDiceBattleResultDTO grantEventItems(int eventId);

@@ -93,14 +93,14 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
 // Copies only the columns of CommonCharaLinesEntity.
 static void copyLines(const CommonCharaLinesEntity& source, CommonCharaLinesEntity& target) { target = source; }
 
-// What the character wears and says in the collaboration.
+// What a character says and, in a collaboration, also what it wears.
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
     const int charaId = idOf(type);
     CollaboCharaEntity role = findRole([=](const CollaboCharaEntity& candidate) {
         return candidate.collabo_id == collaboId && candidate.chara_id == charaId;
     });
     const bool hasRole = role.id != 0;
-    if (!hasRole) copyLines(rowOrBlank<CharaEntity>(charaId), role);
+    if (!hasRole) copyLines(rowOrBlank<CharaEntity>(charaId), role);  // what the character says outside collaborations
     return role;
 }
 

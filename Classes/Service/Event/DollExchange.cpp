@@ -43,10 +43,11 @@ static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePer
     return period;
 }
 
-// Open on all days of the week: from the event's end, unless the master data has another start.
+// After an event, its doll exchange is open on all days of the week. It opens at the event's end, unless the master
+// data has another start for it.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";
-    // The event's first day is no start for the exchange: there are no tickets yet.
+    // The event's first day does not count as such a start, as nobody has tickets then.
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
     if (hasOwnStart) return period;
     period.unlock_s_date = event.unlock_e_date;
@@ -59,14 +60,15 @@ static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePerio
 static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     const EventBaseEntity event = events()->getEventInfo(period.eventId());
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
-    // Until the event starts again, the player can spend the tickets that were won last time.
+    // Before the event, the player can spend the tickets that were won last time, until it starts at the latest.
     if (now < start && hasWonTickets(period.eventId())) {
         const ExchangePeriod openPeriod = withoutStart(period);
         const bool closesBeforeStart = PWUtils::MasterUtil::isOver(start, openPeriod);
         return closesBeforeStart ? openPeriod : closingAtStartOf(event, openPeriod);
     }
     if (PWUtils::MasterUtil::isOver(now, event)) return openingAtEndOf(event, period);
-    // The event is not over. An event on each weekend never is: the master data opens its exchange on the days between.
+    // During the event, only the master data counts. This is also so for an event on each weekend, which is never over:
+    // its exchange is open on the days between.
     return period;
 }
 
@@ -188,7 +190,7 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 
 // ---- Tickets from the gift box ----
 
-// Called when the player takes the tickets from the gift box.
+// Called when the player takes doll tickets from the gift box.
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -196,7 +198,7 @@ void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     // not be created, and that the tickets are lost.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
-    progress.compensation_doll_ticket_count += replacements;
+    progress.compensation_doll_ticket_count += replacements;  // only counts how many of `tickets` replace lost ones
     events()->savePlayerEventInfo();
     const bool isHeldBack = game()->getIsPreventingSave();  // during a turn on the board, which is stored at its end
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, isHeldBack);

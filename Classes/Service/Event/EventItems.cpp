@@ -72,19 +72,19 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 
 // Event items are the player's score in the ranking and, in a dungeon, the party's experience.
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
-    // prev_item_count stays at the number for which the player last saw the party's level. The board compares it with
-    // item_count, and announces a new level.
+    // prev_item_count is the number of items when the player last saw the party's level. The board compares it with
+    // item_count, to announce a new level.
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
-    // If the event was extended after the doll tickets for the final rank were granted, the new score earns tickets
-    // again.
+    // If the event was extended after its end, the player may already have the doll tickets for the final rank. With a
+    // new score, they can earn tickets again.
     const bool hasNewScore = gained != 0 && events()->isEventMapOpen(progress.event_id);
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }
 
-// Called when the player has won event items, on the board or from a gift. At present, both count the same
-// (AddScoreType). False: no event is open any more, so the player gets nothing.
+// The player has won event items on the board, or got them as a gift (AddScoreType), which makes no difference at
+// present. False: no event is open any more, so the items are lost.
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
     // If the event ends during a turn, the party is still on its board, and the turn's items count.
     const bool isOnEventBoard = getIsEventMapMode();
@@ -118,15 +118,14 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
-// The player earns a reward at certain numbers of event items. This finds those that are due now. They are earned in
-// the order of their ids, which have no gaps, so the save only has the id of the last one.
+// The player earns a reward at certain numbers of event items. This finds those that are due now.
 static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& progress,
                                                       const std::vector<EventItemRewardDTO>& rewards) {
     if (rewards.empty()) return {};
     std::vector<EventItemRewardDTO> newRewards;
     const int firstId = rewards.front().reward.id;
-    // If none was earned yet, the first reward is next. The stored id is then the one before it, or 0 if the event had
-    // no rewards when the player first came.
+    // The rewards are earned in the order of their ids, which have no gaps. So the save only has the id of the last one
+    // that was earned. If there is none, the first reward is next.
     int nextId = std::max(firstId, progress.earned_item_reward_id + 1);
     for (const EventItemRewardDTO& candidate : rewards) {
         const bool isNext = candidate.reward.id == nextId;

@@ -143,10 +143,10 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
 }
 
 // The earlier runs of the event ("openings") whose reward the player may still get. Older versions stored only the
-// first of them, and no score. So all later ones before the present one count, too.
+// first of them, so all later ones before the present one count, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    // The search for the player's rank ends early if an entry has the whole score. None reaches this one, so the
-    // entries from all the player's phones are compared.
+    // Older versions did not store the score, either. No entry in the ranking reaches this one, so the search for the
+    // player's rank only ends when all of the player's phones were asked.
     constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -183,12 +183,13 @@ static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector
 // stores the last one, so that the player gets the reward later.
 void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
-    // `progress` is still that of the last opening. Any later ones were stored while the phone's clock was wrong.
+    // `progress` is still that of the last opening, and replaces what may be stored for the same day. Later days are
+    // from a time when the phone's clock was wrong.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.getScore() > 0;
     if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
     setUnrewardedOpenings(progress, unrewarded);
-    progress.lobi_uid.clear();  // no account has an entry in the new opening's ranking yet
+    progress.lobi_uid.clear();  // the player's accounts in the ranking: the new one has none yet
 }
 
 // ---- 1. Is the player's score sent to the ranking? ----
@@ -216,9 +217,9 @@ static void logScoreIfOtherEventIsOpen(int eventId) {
 // An empty Transaction waits until all earlier changes are stored.
 static void callWhenStored(std::function<void()> onStored) { Transaction().commit(std::move(onStored)); }
 
-// The player's score in the event's ranking is the number of event items. It is not sent once the event is over.
+// Called when the player has won event items, which are the score in the event's ranking.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
-    // The event may have ended during the turn, so that its score comes too late, and the next event may be open.
+    // If the event has ended during the turn, its score comes too late. This is logged if the next event is open.
     logScoreIfOtherEventIsOpen(eventId);
     if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
@@ -340,7 +341,7 @@ void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::op
     if (!progress || !hasRanking(eventId)) return;
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
-    // If the ranking then shows another name than this one, the service has refused this one.
+    // A checked name may have been refused. The ranking then shows another one: see chooseName().
     if (service->isUserNameChecked()) search.checkedName = progress->user_name;
     // The answer has this phone's entries in the rankings of all events.
     service->getRankingList(
@@ -355,24 +356,24 @@ void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEnt
     if (entry) addAccountOf(*entry, progress.lobi_uid);
 }
 
-// The player has an account at the ranking service for each phone. Those from earlier phones may have a higher entry
-// than this phone's.
+// The player has an account at the ranking service for each phone. After this phone's account, the search for the
+// player's rank also asks the others, which may have a higher entry.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::vector<std::string> accounts;
     auto addUnanswered = [&](const std::string& accountList) {
         for (const std::string& account : parseAccounts(accountList))
             if (!answers.accounts.contains(account)) accounts.push_back(account);
     };
-    // Accounts with an entry in an earlier run of the event whose reward is still due.
+    // For earlier runs of the event whose reward is still due. `uid` lists the accounts with an entry in that run.
     for (const Opening& opening : getUnrewardedOpenings(progress)) addUnanswered(opening.uid);
-    // Accounts with an entry in the latest run. While it is open, only this phone's entry counts.
+    // lobi_uid lists those for the latest run. While it is open, only this phone's entry counts.
     const bool isOpen = events()->isEventMapOpen(progress.event_id);
     if (!isOpen) addUnanswered(progress.lobi_uid);
     return accounts;
 }
 
-// The entries from this phone have arrived. They are used at once, as those from the player's earlier phones may never
-// come.
+// The search for the player's rank has received this phone's entries. They are used at once, as the answers for the
+// player's earlier phones, which are asked next, may never come.
 void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
@@ -381,7 +382,7 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
         search.answers.addAnswerOfCurrentAccount(*entries);
     }
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    // While the event is open, this phone's entry counts, and afterwards the highest one from all the player's phones.
+    // While the event is open, only this phone's entry counts. Afterwards, the highest one from all phones does.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen)
         acceptHighestEntryIfKnown(search);
@@ -407,8 +408,8 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
     return std::ranges::any_of(entries, [&](const auto& entry) { return entry.second.uid == account; });
 }
 
-// The search for the player's rank goes on: the entries from one of the player's earlier phones have arrived. They are
-// used at once, as the ranking service may not answer again.
+// The search for the player's rank has received the entries from one of the player's earlier phones. They are used at
+// once, as the answer for the next phone may never come.
 void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
@@ -422,8 +423,8 @@ void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string&
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Once the event is over, the highest entry from all the player's phones counts. Called after each answer of the
-// ranking service: accepts the highest entry so far, unless a higher one may follow.
+// Once the event is over, the highest entry from all the player's phones counts. The ranking service is asked for one
+// phone after the other. After each answer, this accepts the highest entry so far, unless a higher one may follow.
 void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     // In the ranking of the event's latest run.
@@ -432,7 +433,8 @@ void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     const EntryState state = getEntryState(*highest, getOpeningOf(progress), search.answers);
     if (state == EntryState::AnswersPending) return;  // other phones are still to be asked
     if (state == EntryState::AnswersMissing && !isRewarded(progress)) {
-        beginWaitIfNeeded(progress);  // for at most three days: a missing answer may contain the highest entry
+        // The service has not answered for every phone. The reward waits for that, but three days at most.
+        beginWaitIfNeeded(progress);
         if (isStillWaiting(progress)) return;
     }
     // lobi_uid lists the accounts that later searches ask. From now on, the one with the highest entry is enough.
@@ -440,8 +442,8 @@ void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     acceptEntry(search, highest);
 }
 
-// The name that the game shows for the player: the one in the save or, if the ranking service has refused it, the one
-// in the ranking. `checkedName`: the name that the service had accepted or refused before it sent the ranking.
+// The name that the game shows for the player: the one in the save, unless the ranking service has refused it. Then it
+// is the one in the ranking. `checkedName`: the name, if any, that the service had checked before it sent the ranking.
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
@@ -449,15 +451,15 @@ static std::string chooseName(const PlayerEventEntity& progress, const std::stri
     const bool isOver = !events()->isEventMapOpen(progress.event_id);
     if (isOver) return progress.user_name;
     const bool isNameInSaveChecked = progress.user_name == checkedName;
-    if (!isNameInSaveChecked) return progress.user_name;  // the ranking may not have this name yet
-    return nameInRanking;  // differs from the name in the save only if the service has refused that one
+    if (!isNameInSaveChecked) return progress.user_name;  // the ranking may lack this name only because it is new
+    return nameInRanking;  // the same as in the save or, if the service has refused that one, another
 }
 
-// The player's entry in the ranking is known now. Nullopt: this phone has none in the ranking of the open event.
+// The end of the search for the player's entry in the ranking. Nullopt: this phone has no entry yet.
 void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
     if (entry) {
         settleRankIfFinal(search.eventId, entry->rank);  // after the event, this grants the reward
-        // The ranking may still have an old name of the player.
+        // The ranking may still have an old name, or the ranking service may have refused the new one.
         entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.checkedName);
         storeNameAndScore(search.eventId, *entry);
     }
@@ -496,8 +498,8 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The ranking collects scores during the first minutes of the reward period. The start of this period is unknown if
-    // it returns each week, so this checks whether it was already open `collectionSeconds` ago.
+    // The ranking collects scores in the first minutes of the reward period. When it began is unknown if it returns
+    // each week. But if it was open already before these minutes, they are over.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     // The 1 is for the last second: exactly `collectionSeconds` after the start, the ranking still collects.
     const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
@@ -567,10 +569,11 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
     return std::nullopt;
 }
 
-// Returns the reward's id in the gift box. Nullopt: this has failed.
+// Puts the doll tickets for the final rank into the gift box. Returns the gift's id; nullopt: this has failed.
 static std::optional<int> storeRankReward(int eventId, const EventRankRewardEntity& reward) {
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
-    // Stored together, so that the player cannot get the reward twice: the event info notes that it was granted.
+    // The caller has noted in the event info that the reward is granted. Both are stored together, or else the player
+    // could get it twice.
     Transaction transaction;
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
     events()->savePlayerEventInfo();
@@ -582,13 +585,13 @@ static std::optional<int> storeRankReward(int eventId, const EventRankRewardEnti
 // The player gets the doll tickets for this final rank. Receive::Later puts them into the gift box, and Receive::Now
 // also takes them out at once.
 void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
-    events()->getProgress(eventId).place_waits_since = 0;  // the reward has to wait no longer
+    events()->getProgress(eventId).place_waits_since = 0;  // the reward no longer waits for the ranking service
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
-        events()->savePlayerEventInfo();  // the caller has noted there that nothing is due any more
+        events()->savePlayerEventInfo();  // stores that the rank is settled, though it earns nothing
         return;
     }
-    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // nullopt: saving has failed
+    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // also saves the event info
     if (!giftId) return;
     if (when == Receive::Now)
         recieveRankReward(*giftId);
@@ -617,8 +620,8 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 // The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
 // is open.
 
-// The player's final rank in an earlier run of the event ("opening") whose reward is still due. The highest entry from
-// all the player's phones counts. Nullopt: it is not certain yet, so the reward has to wait.
+// The player's final rank in an earlier run of the event ("opening"), for which the reward is still due. Nullopt: the
+// reward has to wait, as one of the player's phones may have a higher entry than those that are known.
 static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
                                         PlayerEventEntity& progress) {
     // Always true, unless the phone's clock was wrong when the opening was stored.
@@ -626,16 +629,17 @@ static std::optional<int> getRankOrWait(const Opening& opening, const AccountAns
     const std::optional<RankingEntry> highest = findEntry(opening.event_id, opening.opened_on, answers.highest);
     if (!isOver || !highest) return std::nullopt;
     const EntryState state = getEntryState(*highest, opening, answers);
-    if (state == EntryState::AnswersPending) return std::nullopt;
+    if (state == EntryState::AnswersPending) return std::nullopt;  // other phones are still to be asked
     if (state == EntryState::AnswersMissing) {
-        beginWaitIfNeeded(progress);  // stores the time in `progress`; after three days, the known entry counts
+        // The ranking service has not answered for every phone. After three days, the highest known entry counts.
+        beginWaitIfNeeded(progress);
         if (isStillWaiting(progress)) return std::nullopt;
     }
     return highest->rank;
 }
 
-// The event has run before, and the player may still get the rewards for the final ranks in those runs ("openings").
-// Called whenever the entries from one more of the player's phones have arrived, as these may tell a rank.
+// The player may still get rewards for the final ranks in earlier runs of the event ("openings"). The best rank from
+// all the player's phones counts. So this is tried again after the answer for each phone.
 void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::vector<Opening> stillUnrewarded;
@@ -693,16 +697,17 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// Called before the player moves to another phone, which can only find the player's ranks and get the rewards for them
-// if the save has this phone's account. `entries`: this account's, in the rankings of all events.
+// Before the player moves to another phone, the save needs this phone's account at the ranking service. Otherwise, the
+// new phone could not find the player's ranks, and the rewards for them would be lost.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
         PlayerEventEntity& progress = events()->getProgress(row.event_id);
+        // lobi_uid lists the accounts with an entry in the latest run of the event.
         const std::optional<RankingEntry> latestEntry = findLatestEntry(progress, entries);
         if (latestEntry) addAccountOf(*latestEntry, progress.lobi_uid);
 
-        // Earlier runs of the event have their own lists of accounts, if the reward is still due.
+        // Each earlier run has a list of its own, as long as its reward is due.
         std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
         for (Opening& opening : unrewarded) {
             const std::optional<RankingEntry> entry = findEntry(opening.event_id, opening.opened_on, entries);
@@ -714,8 +719,10 @@ static void saveAccountOf(const Entries& entries) {
     transaction.commit();
 }
 
+// After a move to another phone, the game finds the player's ranks by the id of this phone's account. Only the ranking
+// service knows this id, and tells it with the account's entries.
 void EventRanking::saveRankingAccount(std::function<void()> onDone) {
-    const bool hasVisitedEvents = !allRows<PlayerEventEntity>().empty();
+    const bool hasVisitedEvents = !allRows<PlayerEventEntity>().empty();  // only events have rankings
     if (!hasVisitedEvents) {
         onDone();
         return;
@@ -723,7 +730,6 @@ void EventRanking::saveRankingAccount(std::function<void()> onDone) {
     const auto finish = onlyOnce(std::move(onDone));  // an answer may still come after the timeout
     constexpr double timeoutInSeconds = 10;
     engine::postAfter(timeoutInSeconds, finish);
-    // The save needs the id of this phone's account at the ranking service. Only the account's entries contain it.
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), [finish](const std::string& answer) {
         const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
         if (entries) saveAccountOf(*entries);

@@ -61,6 +61,7 @@ bool EventService::isRunning(int eventId) const {
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
 }
 
+// An event that the player has visited may get a later start. It then goes on, and the player's rank is not final yet.
 bool EventService::wasPostponedAfterVisit(int eventId) const {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
     const EventBaseEntity event = getEventInfo(eventId);
@@ -68,7 +69,7 @@ bool EventService::wasPostponedAfterVisit(int eventId) const {
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
     if (!PWUtils::MasterUtil::isRecurring(event)) return true;  // a visit before the start: the start was moved later
-    // A recurring event always has a next start. It was only postponed if the player has already taken part on that
+    // A recurring event always has a next start. It was only postponed if the player has already taken part on the same
     // day, as when it was moved from the morning to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
@@ -126,7 +127,7 @@ void EventService::reloadProgress(int eventId) {
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
-// Called when the player comes to an event: begins or continues the progress there, and prepares the party.
+// Despite its name, prepares the event for the player: the progress, the first floor of a dungeon, and the party.
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;  // no event is open
     PlayerEventEntity* progress = findProgress(eventId);
@@ -162,8 +163,8 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
     if (!isRecurring || !isRunning(eventId)) return false;
-    // Older versions did not store the day of the last visit. But if the player has got the doll tickets for the final
-    // rank, that run of the event is over, as they are only granted after its end.
+    // Older versions did not store the day of the last visit. But the doll tickets for the final rank only come after
+    // the event's end. So if the player has them, and the event is running now, it has opened again.
     const bool isDayUnknown = visitedDay == 0;
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
@@ -203,10 +204,11 @@ void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;
     keepRewardOfLastOpening(progress, openingDay);
-    // The new ranking does not count the old items. old_items_known_for: for which opening their number holds.
+    // The new ranking does not count the items that the player already has (old_item_count). old_items_known_for tells
+    // for which run of the event this number is right.
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.old_item_count = progress.item_count;
-    progress.is_doll_ticket_received = false;
+    progress.is_doll_ticket_received = false;  // the tickets for the final rank, which can be earned again
     progress.has_sent_event_participation_log = false;
     progress.has_sent_ranking_data_log = false;
     savePlayerEventInfo();
@@ -253,12 +255,12 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
     // The player has the same name in all events.
     progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;
     if (before) {
-        keepFromLastOpening(progress, *before);
+        keepFromLastOpening(progress, *before);  // such as the doll tickets
         // Despite its name, this is true when the player has seen the story.
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    // old_items_known_for tells for which opening old_item_count holds. Here, that count is 0: the player begins
+    // old_items_known_for tells for which run of the event old_item_count is right. It is 0 here, as the player begins
     // without items.
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.area_id = event.start_area_id;
@@ -314,7 +316,7 @@ void EventService::addRound(int eventId) {
 
 // ---- The party ----
 
-// The party for event boards is empty until the player's first event. It begins as a copy of the main board's party.
+// Event boards have a party of their own. At the player's first event, it begins as a copy of the main board's party.
 void EventService::initPlayerEventCharaList() {
     const bool isComplete = _party.size() == game()->_playerCharaList.size();
     if (isComplete) return;

@@ -33,8 +33,6 @@ public:
     int getOpenEventId() const;
     bool isEventMapOpen(int eventId) const;
     bool isRunning(int eventId) const;  // even if the open board is another event's
-    // Whether the event's start was moved to a later time after the player had already visited the event. The rank is
-    // then not final yet, as the event goes on.
     bool wasPostponedAfterVisit(int eventId) const;
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;

@@ -56,15 +56,15 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// Sends a request to the ranking service. If the last one asked for the same, one answer goes to the callbacks of both.
-// Otherwise, the earlier callbacks are never called.
+// Asks the ranking service for the entries of a ranking or of an account. Only the latest request counts: earlier
+// callers only get an answer if they have asked for the same.
 void RankAPIService::request(Channel& channel, Request request, Answer onAnswer) {
     request.userName = _userName;
     if (request != channel.current) channel.callbacks.clear();
     channel.current = std::move(request);
     channel.callbacks.push_back(std::move(onAnswer));
-    // Answers do not say to which request they belong. Old requests count as lost, so that the next answer is not taken
-    // for one of theirs.
+    // Answers do not say to which request they belong. After some time without an answer, a request counts as lost:
+    // else the next answer could be taken for its own.
     std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });
     sendCurrentRequest(channel);
 }
@@ -84,14 +84,13 @@ bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
     });
 }
 
-// Answers do not say to which request they belong. If this one may belong to an older request, sends the current one
-// again.
+// The ranking service has answered, but does not say to which request. An older one may have been for another ranking:
+// unless the answer certainly belongs to the current request, this is sent again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
     if (channel.callbacks.empty()) return;  // no caller is waiting: the current request already has its answer
-    // It would not be enough to wait for the next answer: if the one to an older request got lost, this was the answer
-    // to the current request, and no other will come.
+    // Just to wait for the next answer could take forever: if the older request's answer got lost, this was the last.
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;

@@ -35,7 +35,7 @@ bool AdService::canShowInterstitial() {
     return true;
 }
 
-// After a certain number of throws, the board shows an ad.
+// Not just a question: counts down to the next full-screen ad, which the board shows after some turns.
 bool AdService::canShowInterstitialDiceCount() {
     if (_throwsUntilAd > 0) {
         --_throwsUntilAd;
@@ -115,8 +115,8 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
         reportOnceADay("showVideoAdInVideoSquare", player().is_seen_video_ad_in_video_square);
 }
 
-// The player has tapped a button to watch a video for a reward. If there is no video, or several taps (`presses`) have
-// not started one, `fallback` may show a full-screen ad instead, for the same reward.
+// The player has tapped a button to watch a video for a reward. If there is no video, or several taps have not started
+// one, `fallback` may show a full-screen ad instead. `presses`: the caller's number of taps, which is counted here.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasVideo = !common()->isFailedAllVideoAd();
@@ -127,6 +127,7 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
         return;
     }
     presses = 0;
+    // The player gets this reward after the ad that `fallback` shows.
     setNextReward(type);
     if (!hasVideo) getNetwork(type).loadNextVideo();  // for the next tap
     engine::notify(fallback);
@@ -156,16 +157,17 @@ AdService::AdService() {
     countEarlyAdstirResult();  // from before this service listened
 }
 
-// Called when the game starts: the ad network Adstir may have loaded its first video before, or failed to. After
-// several failures in a row, the game uses another network.
+// After several failures in a row, the game replaces the ad network Adstir by another one. Adstir's first video may
+// have failed before this service existed, and is counted now.
 void AdService::countEarlyAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     if (adstir.hasVideo) {
         player().failed_adstir_video_count = 0;
         return;
     }
-    const bool isStillLoading = !adstir.canLoad;
-    if (isStillLoading || wasCountedBeforeRestart) return;  // a restart of the game must not count a failure twice
+    const bool isStillLoading = !adstir.canLoad;  // the next video can load when this one has loaded or failed
+    // When the game restarts without the app, the AdService from before has already counted the failure.
+    if (isStillLoading || wasCountedBeforeRestart) return;
     countAdstirFailure();
 }
 

@@ -153,21 +153,19 @@ static int getLastPhase(int townId) {
     return lastPhase;
 }
 
-// Afterwards, the list of stories has all that are told in the towns.
+// Unlocks all stories that are told in the towns, even in those that the player has never reached.
 void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     const std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
     for (const DestinationEntity& town : allRows<DestinationEntity>()) {
-        // Usually, a town's next story (phase) is unlocked only when all six characters arrive together.
-        const int lastPhase = getLastPhase(town.id);
+        const int lastPhase = getLastPhase(town.id);  // a phase is the number of a town's story
         const bool hasStories = lastPhase > 0;
         if (!hasStories) continue;
         const auto visited = std::ranges::find(visitedTowns, town.id, &PlayerGoalStoryEntity::destination_id);
-        PlayerGoalStoryEntity progress{.destination_id = town.id, .curr_phase = 1};
+        PlayerGoalStoryEntity progress{.destination_id = town.id, .curr_phase = 1};  // for a town not reached yet
         if (visited != visitedTowns.end()) progress = *visited;
-        // curr_phase stays: it is the story that was told last, while reached_phase is the last unlocked one.
-        progress.reached_phase = lastPhase;
-        progress.max_phase = lastPhase;
+        progress.reached_phase = lastPhase;  // the last unlocked story
+        progress.max_phase = lastPhase;      // the last story that exists
         table->put(progress);
     }
 }

@@ -109,12 +109,13 @@ void CommonService::onExecSceneTransition() {
 
 // ---- Requests in the background ----
 
+// Asks whether the server is under maintenance. If there is no answer, the game counts as offline.
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     const bool isRequestRunning = !_onMaintenanceChecked.empty();
     _onMaintenanceChecked.push_back(std::move(checked));
     if (isRequestRunning) return;  // its answer calls back all callers
     auto onAnswer = [this, sentAt = deviceTime()](HttpRequest&, const HttpResponse& response) {
-        onMaintenanceAnswer(response, deviceTime() - sentAt);
+        onMaintenanceAnswer(response, deviceTime() - sentAt);  // the loading screen waits longer for a slow server
     };
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
 }
@@ -235,16 +236,15 @@ static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
     player().current_update_video_limit_id = limit.id;
 }
 
-// In some periods, players may watch more or fewer reward videos a day than usual. Despite its name, this also begins
-// and ends such a period for the player.
+// In some periods, players may watch more or fewer reward videos a day than usual. This finds out whether such a period
+// has begun or ended since the last call.
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
-    const int previousId = player().current_update_video_limit_id;
-    if (!_videoLimit && previousId == noVideoLimit) return;
-    // After a period with a special limit, the player keeps today's videos. The usual limit returns tomorrow.
+    const int previousId = player().current_update_video_limit_id;  // the period at the last call
+    if (!_videoLimit && previousId == noVideoLimit) return;         // no period then or now
     if (!_videoLimit)
-        player().current_update_video_limit_id = noVideoLimit;
+        player().current_update_video_limit_id = noVideoLimit;  // today's videos stay; tomorrow has the usual number
     else if (_videoLimit->id != previousId)
         beginVideoLimit(*_videoLimit);
     game()->savePlayerData();
@@ -416,12 +416,14 @@ void CommonService::sendLogsInLoginBonusScene() {
 
 // ---- Logs that stay on the device ----
 
+// Notes in the save what the player has done, such as selling the prize of an event. PlayerActionLogEntity::Type tells
+// what `param` and `param2` are for each kind of action.
 void CommonService::addActionLog(int type, std::int64_t param, std::int64_t param2) {
     PlayerActionLogEntity entry;
     entry.type = type;
     entry.param = param;
     entry.param2 = param2;
-    entry.consumed_at = getNow();
+    entry.consumed_at = getNow();  // despite its name, the time of any action
     entry.consumed_date = PWUtils::TimeUtil::getJstDate(entry.consumed_at);
     PlayerDAO<PlayerActionLogEntity>::getInstance()->addRecord(entry);
 }

@@ -45,8 +45,8 @@ static ClothesEntity availableClothes(int id) {
     return clothes && game()->isUnlockedAppVer(*clothes) ? *clothes : ClothesEntity();
 }
 
-// Adds to a reward what the screens show of it: its name and, for a room item or clothes, the item itself. `item.param`
-// is then the item's id, and otherwise an amount, as in "お金500円".
+// For the screens that show a reward: adds its name and, for a room item or clothes, the item with its picture. Only
+// for these two, `item.param` is an id. For all others, it is an amount, as in "お金500円".
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     const Goods& goods = Goods::of(item.item_type);
     if (goods.roomItem) {
@@ -60,7 +60,7 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     }
     const CommonItemDTO none;  // other rewards, such as money, are neither a room item nor clothes
     const bool isKnown = !goods.code.empty();
-    if (!isKnown) return {none, item};
+    if (!isKnown) return {none, item};  // without a name: only a newer version of the app has this reward
     const std::string amount = std::to_string(item.param);
     return {none, item, ItemUtil::getItemName(item.item_type) + amount + ItemUtil::getItemUnit(item.item_type)};
 }

@@ -52,10 +52,11 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     return looks;
 }
 
-// How the character looks in each line of the debug story: {animation, pose, face}. The characters 1 and 2 appear
+// The debug story shows how the characters can look, with another look in each line. The characters 1 and 2 appear
 // together, then 3 and 4, and so on, so both of a pair need the same number of looks.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
+    // The player's party: each line has the next animation, pose and face. After the last pose comes the first again.
     case 1:
     case 3:
     case 4: return looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
@@ -66,6 +67,7 @@ std::vector<Look> debugLooksOf(int charaId) {
         looks.push_back({.anim = 10, .pose = 0, .face = 1});  // only this character has a tenth animation
         return looks;
     }
+    // The others have fewer looks: {animation, pose, face}
     case 7: return {{1, 1, 1}, {3, 2, 2}, {5, 1, 3}, {6, 3, 1}};
     case 8: return {{1, 1, 1}, {3, 2, 2}, {4, 3, 3}, {5, 3, 4}};
     case 9: return {{1, 1, 1}, {3, 2, 2}, {5, 3, 3}, {6, 1, 1}};

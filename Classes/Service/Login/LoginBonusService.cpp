@@ -153,7 +153,8 @@ static std::optional<CommonLoginBonusPhraseEntity> findPhrase(const std::vector<
     return std::nullopt;
 }
 
-// What the party's leader says. Some clothes of the open collaboration bring special phrases.
+// Chooses what the party's leader says on the screen of the login bonus. Leaders who wear the clothes of an open
+// collaboration may have a special phrase.
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
     const int leaderId = idOf(sugoroku()->getLeadCharaType()), type = static_cast<int>(phraseType);
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
@@ -163,6 +164,7 @@ CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
     }
     const auto usualPhrases = allRows<LoginBonusPhraseEntity>();
     if (usualPhrases.empty()) return {};
+    // A leader without a phrase borrows the first one, to say anything at all.
     return findPhrase(usualPhrases, leaderId, type).value_or(usualPhrases.front());
 }
 

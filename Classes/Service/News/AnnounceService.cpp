@@ -29,13 +29,13 @@ static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     return {news, isNew, isNever, gachaBanner, eventBanner};
 }
 
-// If this app lacks the pictures, it is too old for the event or gacha.
+// The player is not told of an event or gacha that needs a newer version of the app: this one lacks its pictures.
 static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
-    if (news.type != AnnounceService::EventAndGacha) return false;
+    if (news.type != AnnounceService::EventAndGacha) return false;  // only events have a board
     // A new event may use the banner of an old one. So the pictures of the event's board are checked, too.
-    const auto event = rowOrBlank<EventBaseEntity>(/*id=*/news.id_for_image);
+    const auto event = rowOrBlank<EventBaseEntity>(/*id=*/news.id_for_image);  // despite its name, the event's id
     return !game()->hasFileOf(event);
 }
 
@@ -60,12 +60,12 @@ void AnnounceService::setWatched(int id, bool never) {
 
 // ---- Automatic popups ----
 
-// The announcements that open by themselves on the board or in the shop.
+// The announcements that open by themselves on the board or in the shop. `watched`: those that have already done so.
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
     if (!common()->isMainTutorialFinished()) return {};
     std::vector<AnnounceDTO> news;
     for (const AnnounceDTO& entry : getAnnounceInfoList()) {
-        const bool isUnwanted = entry.isNever;
+        const bool isUnwanted = entry.isNever;  // the player has ticked "never show this again"
         const bool hasPoppedUp = watched.contains(entry.id);
         if (entry.is_startup_popup && isKnown(entry.type) && !isUnwanted && !hasPoppedUp) news.push_back(entry);
     }

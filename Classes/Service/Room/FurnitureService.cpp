@@ -118,7 +118,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
-// The shop's picture of the furniture shows these random visitors, each on a seat of its own.
+// The shop's picture of the furniture shows some of the visitors whom it attracts, drawn at random.
 std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
     const std::optional<FurnitureDTO> furniture = getFurnitureDTO(furnitureId);
     if (!furniture) return {};
@@ -128,10 +128,10 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     std::vector<FurnitureCharaDTO> seated;
     int requiredSetId = 0;
     for (const VisitCharaEntity& visitor : visitors) {
-        // Some visitors belong to a set. Once one of them was drawn, only others of the same set may follow.
+        // Some visitors only come together, as a set. Once one of them was drawn, only others of the set may follow.
         if (requiredSetId > 0 && visitor.set_visit_chara_id != requiredSetId) continue;
-        requiredSetId = visitor.set_visit_chara_id;  // 0: no set, so anybody may follow
-        const bool canSitAnywhere = visitor.position == "R";
+        requiredSetId = visitor.set_visit_chara_id;           // 0: no set, so anybody may follow
+        const bool canSitAnywhere = visitor.position == "R";  // "random"
         const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
         if (seat == 0) continue;  // none is left where this visitor may sit
         seated.push_back(toFurnitureChara(visitor, seat));

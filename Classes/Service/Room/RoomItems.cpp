@@ -201,7 +201,7 @@ std::vector<int> RoomItems::getInvalidFurnitureIds() const { return invalidIds<F
 std::vector<int> RoomItems::getInvalidBgIds() const { return invalidIds<BgEntity>(); }
 std::vector<int> RoomItems::getInvalidPosterIds() const { return invalidIds<PosterEntity>(); }
 
-// Despite its name, takes items away from the player: those that the master data marks as invalid.
+// Called at each start: takes away the room items that were withdrawn from the game ("invalid" in the master data).
 void RoomItems::validateMakeOverItem() {
     constexpr int allCopies = std::numeric_limits<int>::max();
     ItemCounts invalid;
@@ -251,13 +251,13 @@ static void logRecall() {
         CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
 }
 
-// Called at each start: takes away what the game's operator wants back from this player.
+// Called at each start: takes away the room items that the game's operator wants back from this player.
 void RoomItems::recallMakeOverItem() {
     for (const auto& [recallId, counts] : getRecalledItems()) {
         Transaction transaction;
         removeItems(counts);
-        logRecall();
-        PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(recallId);
+        logRecall();                                                            // for the support team
+        PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(recallId);  // so that the next start skips it
         transaction.commit();
     }
 }

@@ -167,13 +167,13 @@ void RoomService::ensureUnusedPosterCopy(int posterId) {
     }
 }
 
-// Each piece of furniture in a room attracts certain visitors, whose visits are in _plan.
+// The player has placed a piece of furniture in a room. From now on, it attracts visitors there.
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
     if (!isStillOwned) return;  // sold during the drag
     piece.isInUse = true;
     _plan.addOrMoveSlots(piece);  // a piece from another room brings its visitors along
-    if (isRoomLocked(piece.room_id)) _plan.cancelVisitsTo(piece.room_id);
+    if (isRoomLocked(piece.room_id)) _plan.cancelVisitsTo(piece.room_id);  // the player has closed it to visitors
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();

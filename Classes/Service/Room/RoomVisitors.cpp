@@ -195,7 +195,8 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
     return {visit, name, chooseComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
 }
 
-// A popup tells the player who has visited the room since the last time.
+// A popup tells the player who has visited the room since the last time. Each visit is told only once, so this function
+// also deletes them.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
     // The visitors' comments are drawn at random, which must not change the next throws of the die.
     engine::ScopedRandomSequence ownSequence;
@@ -206,7 +207,7 @@ std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int room
         ids.push_back(id);
         list.push_back(toHistoryDto(visit));
     }
-    _history.remove(ids);  // the player is told of each visit only once
+    _history.remove(ids);
     // Older versions of the game have stored more visits.
     const bool isTooLong = list.size() > longestHistory;
     if (isTooLong) list.erase(list.begin(), list.end() - std::ptrdiff_t{longestHistory});

@@ -91,15 +91,16 @@ void RoomService::updateTutorialVisitPlan() {
     savePlayerRoomInfo();
 }
 
-// After a visit: the player pays, and the visitor's love grows.
+// When a visitor has left, the player pays for the visit, and the visitor loves the player more. A popup will tell the
+// player of both.
 void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
     CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
     const int addedLove = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
-    visit.earnedLoveRate = addedLove;               // less than planned, if the love is at its maximum
+    visit.earnedLoveRate = addedLove;               // until now, the planned love: less is added near the maximum
     visit.yen = std::min(visit.yen, player().yen);  // rounding may raise the price above the player's money
     game()->increaseYen(-visit.yen, /*replanVisits=*/false);
     const bool isVisitorKnown = visit.chara_id > 0 || visit.sub_chara_id > 0;
-    if (!isVisitorKnown) return;  // then the player cannot be told who was there
+    if (!isVisitorKnown) return;  // new master data lacks the visitor, so the popup could not name them
     visit.id = _history.nextId();
     _history.add(visit);
 }

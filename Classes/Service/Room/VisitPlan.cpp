@@ -87,14 +87,15 @@ void VisitPlan::removeSlots(const std::vector<int>& pieceIds) {
     });
 }
 
+// Called at the start of the game, to go on with the visits that were planned before.
 void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
     for (const PlayerVisitCharaEntity& stored : storedRows) {
         _lastId = std::max(_lastId, stored.id);
         VisitCharaDTO* slot = find(stored.player_furniture_id, stored.visit_chara_id);
         if (!slot) continue;
         slot->restore(stored);
-        // New master data may have removed the visitor's seat. The player would then pay for a visit that the room
-        // cannot show.
+        // New master data may have removed the visitor's seat (`position`, 0 without a visit). The room could not show
+        // the visitor then, but the player would still have to pay for the visit.
         const bool isSeatMissing = slot->position > 0 && !getAllSeats(*slot).has(slot->position);
         if (isSeatMissing) slot->resetPlan();
     }
@@ -135,10 +136,11 @@ VisitCharaDTO* VisitPlan::findSlotOfVisit(const VisitCharaDTO& visit) {
     return hasSameVisit ? slot : nullptr;
 }
 
-// Some characters only visit together: this finds the slot's whole set.
+// Some characters only visit a piece of furniture together, as a set. Each visitor whom it attracts has a slot: this
+// finds the slots of all who come together with this one.
 VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     const int setId = slot.master.set_visit_chara_id;
-    if (setId <= 0) return {.members = {&slot}, .leader = &slot};
+    if (setId <= 0) return {.members = {&slot}, .leader = &slot};  // comes alone
     Group group;
     // A set has the id of its leader. Null if this piece of furniture does not attract the leader.
     group.leader = find(slot.player_furniture_id, setId);
@@ -221,15 +223,15 @@ static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
     return visit.leaveAt != 0 && visit.leaveAt <= now;
 }
 
-// The caller charges the player for the returned visits.
+// Visitors leave when their time is over. Then the caller charges the player for their visits.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> endedVisits;
     for (VisitCharaDTO& visit : _slots) {
         if (!isOver(visit, now)) continue;
-        if (visit.isSubChara()) {
+        if (visit.isSubChara()) {  // an uninvited guest
             endedVisits.push_back(makePastSubCharaVisit(visit, now));
             PlayerRoomEntity* room = rooms.find(visit.room_id);
-            if (room) pauseSubCharas(*room, now);
+            if (room) pauseSubCharas(*room, now);  // the next such guest comes to the room only after a while
         } else {
             endedVisits.push_back(makePastCharaVisit(visit, now));
         }
@@ -378,15 +380,15 @@ static bool isAnySlotTaken(const std::vector<VisitCharaDTO*>& slots, std::int64_
     return std::ranges::any_of(slots, [now](const VisitCharaDTO* slot) { return hasVisit(*slot, now); });
 }
 
-// A slot stands for a character whom a piece of furniture attracts. Some characters belong to a group with a leader,
-// and only come together.
+// Decides whether and when the slot's character comes next. Some characters only come as a group. If chance or a lack
+// of money keeps them away, the next attempt is postponed for some time.
 void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (_availableMoney <= 0) {  // the player has to pay for each visit
         postponeVisits({&slot}, NoVisitReason::NoMoney, now);
         return;
     }
     const Group group = findGroup(slot);
-    // In these three cases, the next update tries again. Only after a failed attempt, as below, the group has to wait.
+    // In these three cases, nobody is postponed: the next update, a few seconds later, looks again.
     if (!group.leader) return;  // this furniture does not attract the group's leader
     if (isFurnitureTaken(slot, now)) return;
     if (isAnySlotTaken(group.members, now)) return;
@@ -395,14 +397,15 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (obstacle != NoVisitReason::None) postponeVisits(group.members, obstacle, now);
 }
 
-// The tutorial shows the player a visit, so the first character who can come arrives at once. Those who only come as a
-// group arrive together.
+// The tutorial shows the player how visitors come. Each slot stands for a character whom a piece of furniture attracts,
+// alone or as a member of a group. This brings the first of them for whom nothing is in the way.
 void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const Group group = findGroup(slot);
+        // After the tutorial, a skipped slot gets its next chance at once, a postponed one only after some time.
         if (!group.leader || isFurnitureTaken(slot, now) || isLocked(slot.room_id, rooms)) continue;
         if (!isUnlocked(*group.leader, now)) {
-            postponeVisits(group.members, NoVisitReason::NotUnlocked, now);  // they may come after the tutorial
+            postponeVisits(group.members, NoVisitReason::NotUnlocked, now);
             continue;
         }
         const std::int64_t minutes = group.leader->master.visit_time_min;
@@ -429,7 +432,8 @@ NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     const std::int64_t maxMinutes = leader.master.visit_time_max;
     const std::int64_t pricePerMinute = pricePerMinuteOf(group.members);
     const std::int64_t affordableMinutes = pricePerMinute > 0 ? _availableMoney / pricePerMinute : maxMinutes;
-    const std::int64_t neededMinutes = std::max<std::int64_t>(minMinutes, 1);  // without any money, nobody comes
+    // Even if `minMinutes` is 0, nobody comes to a player who could not pay for a single minute.
+    const std::int64_t neededMinutes = std::max<std::int64_t>(minMinutes, 1);
     if (affordableMinutes < neededMinutes) return NoVisitReason::NoMoney;
     const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
@@ -461,6 +465,8 @@ NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay
     return NoVisitReason::None;
 }
 
+// Each slot belongs to a character whom a piece of furniture attracts. This notes when the character comes, and sets
+// aside the money that the player will have to pay for the visit.
 void VisitPlan::planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat) {
     slot.sub_chara_id = 0;
     slot.position = seat;
@@ -470,7 +476,6 @@ void VisitPlan::planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat) {
     slot.isNotified = false;
     slot.unVisitfactor = static_cast<int>(NoVisitReason::None);
     const std::int64_t price = std::llround(priceOf(slot));  // depends on the times above
-    // Reserved, as the player pays only when the visit ends.
     _availableMoney = std::max<std::int64_t>(_availableMoney - price, 0);
     _isChanged = true;
 }

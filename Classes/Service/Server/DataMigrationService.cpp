@@ -44,17 +44,18 @@ static std::string dateText(const char* format, std::int64_t time) {
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }
 
-// In the cloud storage, where players' saves are uploaded.
+// Where players' saves are in the cloud storage: under "prd" those of real players, under "stg" those of tests. The "1"
+// at the end never changes.
 static std::string folderOf(Target target) {
     const std::string &shared = settings().migrationBucket, &regularBackups = settings().backupBucket;
     switch (target) {
     // What players have sent to the support team
     case Target::SupportStaging: return shared + "/cs/stg/1";
     case Target::Support: return shared + "/cs/prd/1";
-    // Regular backups. The caller adds the month, as in "/backup/prd/202612"
+    // The backups that the game uploads regularly. The caller adds the month, as in "/backup/prd/202612"
     case Target::RegularStaging: return regularBackups + "/backup/stg/";
     case Target::Regular: return regularBackups + "/backup/prd/";
-    // The backups of older versions of the game
+    // Where older versions of the game have uploaded their backups
     case Target::BackupStaging: return shared + "/backup/stg/1";
     case Target::Backup: return shared + "/backup/prd/1";
     // Saves for a move to another device, named after the migration id
@@ -164,39 +165,41 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// `earlierUpload`: the time of the last upload, or 0. `storedAt`: 0 if the upload has failed or is not confirmed.
+// Uploads the save, which the player's new device will download. `earlierUpload`: when an older save was uploaded under
+// this id, or 0. `storedAt`: 0 unless the storage confirms that it has the new one.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload answer) {
-        const bool mayBeStored = answer.result != Upload::NotStored;  // even if the storage has not confirmed it
+        const bool mayBeStored = answer.result != Upload::NotStored;  // then the new device may find the save
         if (mayBeStored) logPhotosLeftBehind(logType);                // photos are not uploaded
         done(answer.storedAt);
     });
 }
 
-// The player's new device looks for the save under this id. If the upload fails, the id is useless, and deleted.
+// The player moves to another device, which will look for the save under this id. So the save is uploaded now. If this
+// fails, the id is useless, and deleted.
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
         if (!isStored) setMigrationId("");
         _uploadedAt = storedAt;
-        backup();  // on this device; also after a failure, else the old backup could bring back the deleted id
+        backup();  // on this device, so that a restored save has the id, too, or has lost it after a failure
         done(isStored ? Success : Failed);
     };
-    uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);
+    uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);  // the id is new
 }
 
-// Called when the player, before moving to another device, wants to upload the latest data.
+// The player is about to move to another device, and uploads the save once more, as the game has gone on since.
 void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) return reportLater(done, Refused);  // the player has not asked for an id yet
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
-        if (!isStored) return done(Failed);  // _uploadedAt stays, as the earlier upload may still be there
+        if (!isStored) return done(Failed);  // the earlier upload may still be there
         _uploadedAt = storedAt;
         done(Success);
     };
-    // If the storage then still reports the time of the earlier upload, the new data has not arrived.
+    // _uploadedAt is the time of the earlier upload. If the storage still reports it, the new save has not arrived.
     uploadForMove(getMigrationId(), _uploadedAt, tamberlink::LogType::MigrationDataUpdated, onUploaded);
 }
 
@@ -220,21 +223,20 @@ void DataMigrationService::markUploadOutdated() {
     if (isWaitingForMigraionCompleted()) store::set(missingChangesKey, store::getInt(missingChangesKey) + 1);
 }
 
-// The player has uploaded the save for another device, but has not moved there yet. If the save has changed since by
-// purchases, it is uploaded again: else they would be lost in the move.
+// The player has uploaded the save for another device, but has not moved there yet. Purchases since then would be lost
+// in the move, so the save is uploaded again.
 void DataMigrationService::reuploadIfOutdated() {
     const int missingChanges = store::getInt(missingChangesKey);  // how many purchases the uploaded save lacks
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
     _isReuploading = true;
-    // uploadDatabase() compares the stored file's time with _uploadedAt, the time of the last upload. If it is not
-    // later, the old file is still there: the new upload has failed.
+    // _uploadedAt is the time of the last upload. If the storage still reports it, the new save has not arrived.
     uploadDatabase(getMigrationId(), _uploadedAt, [this, uploadedChanges = missingChanges](Upload answer) {
         _isReuploading = false;
         if (answer.result != Upload::Stored) return;  // the next call tries again
         _uploadedAt = answer.storedAt;
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
-        reuploadIfOutdated();  // for purchases during the upload
+        reuploadIfOutdated();  // uploads once more if there were any
     });
 }
 
@@ -260,7 +262,8 @@ static constexpr const char* arrivalKey = "arrivedBy";  // the migration id with
 // The server still accepts the id of the last move, but its old data could bring back what the player has sold.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
-// `done` also gets the time of the upload, which the player sees before confirming the move.
+// The player wants to move to this device, and has typed the id that the old one shows. Before the move, a popup tells
+// how old the save is that will come from there, and asks for a confirmation.
 void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty()) return reportLater(done, Refused, "");
@@ -367,11 +370,11 @@ void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (hasMovedFile) {
-        // The backup of the device's former player has to go, too. This is noted before the replacement: if the game is
-        // killed right after it, the next start deletes the backup.
+        // The backup of this device's old save has to go, too, but only after the replacement. If the game is killed in
+        // between, this note makes the next start delete it.
         store::set(formerBackupKey, true);
         const bool isReplaced = replaceDatabase(movedFile());
-        if (!isReplaced) return;  // the device keeps its own data and backup
+        if (!isReplaced) return;  // the device keeps its own save, and the next start tries again
         _hasMoved = false;        // no other device has taken over the new data
         _uploadedAt = 0;          // earlier uploads had the replaced data
         deleteFormerBackup();
@@ -542,14 +545,15 @@ void DataMigrationService::restoreDamagedData() {
     }
 }
 
-// Without enough space, the repair would fail halfway, and lose what can still be saved.
+// The player's save is missing, or damaged beyond repair. Replaces it by the backup. If there is no usable one, the
+// game saves nothing any more, so that the support team can still look into the damaged save.
 void DataMigrationService::restoreBackup() {
-    if (!hasRoomForRepair()) {
+    if (!hasRoomForRepair()) {  // half a replacement could destroy what can still be saved
         logError("The player's data is damaged, and the storage too full to repair it");
         db::stopSaving(db::diskFull);  // also shows the player a message
         return;
     }
-    // The player will be told from when the backup is, even if the game is killed right after the replacement.
+    // Noted first, as the game may be killed right after the replacement: the player is told from when the backup is.
     store::set(restoredKey, store::getDouble(copyTimeKey));
     const bool isRestored = restoreDatabase(store::getBytes(copyKey));
     logError("The player's data is damaged, and %s", isRestored ? "was restored" : "lost");
@@ -610,14 +614,14 @@ static std::string drawSupportId() {
     return id;
 }
 
-// Despite its name, uploads the player's save for the support team, which finds it by the id that `done` gets. It is
-// encrypted unless `isReadable`.
+// Sends the player's save to the support team, for example when the game does not start any more. The team finds it by
+// the id that `done` gets.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();
     const std::optional<Bytes> database = isReadable ? readUnencryptedDatabase() : readDatabase();
-    const Bytes backup = store::getBytes(copyKey);
-    const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());
+    const Bytes backup = store::getBytes(copyKey);                             // an earlier copy of the save
+    const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // a save that a backup has replaced
     // If the save cannot be read now, an empty file makes the upload fail, so that the player tries again.
     std::vector<File> files{{id, database.value_or(Bytes())}};
     if (!backup.empty()) files.push_back({id + "_bk", backup});

@@ -38,7 +38,7 @@ public:
     std::string getLastModifiedAt() const;  // of the uploaded data
 
     // ---- The new device ----
-    // Checks an id that the player has typed. `time`: when the data under this id was uploaded.
+    // `time`: when the data under this id was uploaded.
     void validateForMigrate(const std::string& id, std::function<void(Result, const std::string& time)> done);
     // Downloads the data of another device, which shows both ids.
     void migrate(const std::string& sid, const std::string& migrationId, Done done);

@@ -197,11 +197,12 @@ static std::optional<Receipt> receiveReceipt(const std::string& productId, const
     return receipt;
 }
 
-// Opens the platform's store, where the player pays for the pack or cancels. After a payment, the server gets the
-// store's receipt, and adds the coins.
+// Opens the platform's store, where the player pays for the pack or cancels. `done` is called when the server has added
+// the coins, or when the player has not paid.
 void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
     const Answered answer = onlyOnce(done);  // the store may report a failure, and still sell the pack later
+    // Sends the receipt to the server, which adds the coins.
     auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, answer); });
     auto onPaid = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const std::optional<Receipt> receipt = receiveReceipt(product, transactionId, data, signature);
@@ -209,7 +210,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
         return receipt.has_value();  // false: the payment was for another pack, so the game goes on waiting
     };
     auto onNotPaid = [=](bool isCancelled) {
-        // The offer tells what the player has ordered. It stays after a failure, as the player may still pay for it.
+        // The offer notes what the player has ordered. It stays after a failure, as the player may still pay.
         if (isCancelled) deleteLatestOffer(product);
         answer(Outcome::Declined);
     };
@@ -244,8 +245,8 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
     if (!isRegistered) return failed(/*isRefused=*/true);
     ServerRequest request = post("/api/vd").user().token().platform();
-    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // these belong to another platform's store
-    // The server expects each of these fields in a form of its own.
+    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // only Apple's store has these receipts
+    // The server expects texts URL-encoded, and numbers in two different kinds of encryption.
     request.encoded("googleData", receipt.receipt);
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
@@ -315,8 +316,8 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedC
     addToHistory(receipt);
     deleteOffer(receipt);  // there is one if the player has ordered the pack on this phone
     grantExtras(receipt, *pack, addedCoins);
-    // If the server's answer to a purchase gets lost, the number of coins shows whether the player has paid. So the
-    // game has to know that these new coins come from a pack.
+    // Tells CoinService where the new coins come from. If a purchase in the game got no answer, it finds out by the
+    // number of coins whether the player has paid, and the pack has changed this number.
     coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
@@ -327,8 +328,8 @@ static void importRefund(const ServerReply& refund, int addedCoins) {
     addToHistory({.product_id = refund.text(field::product),
                   .transaction_id = refund.text(field::order),
                   .created_at = PWUtils::TimeUtil::getNow()});
-    // If the server's answer to a purchase gets lost, missing coins show that the player has paid. So the game has to
-    // know that these coins are missing for another reason.
+    // Tells CoinService why coins are missing. Otherwise the player could seem to have spent them on a purchase in the
+    // game whose answer got lost.
     coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);
     transaction.commit();
 }

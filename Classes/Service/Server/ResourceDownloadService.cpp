@@ -76,13 +76,15 @@ void ResourceDownloadService::openPacks() {
 // Whether the pack was never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
+// Whether a pack of pictures or sounds has to be downloaded now. `_update.isRequired`: the game cannot go on with the
+// packs that it has.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
     case NeedsUpdate: return true;
     case Checking:  // the server has not answered yet, but a pack that was never downloaded is needed in any case
         return _update.isRequired || isNew(pack);
-    case Unchecked:  // the server did not answer: the game starts with what it has, if it can
+    case Unchecked:  // the server did not answer: even without a new pack, the game starts with what it has, if it can
         return _update.isRequired;
     default: return false;
     }

@@ -13,7 +13,7 @@ ServerReply::ServerReply(const engine::HttpResponse& response) {
     if (!reply.is<picojson::object>()) throw Failure("レスポンスエラー: レスポンスデータのパース失敗");
     _fields = std::move(reply.get<picojson::object>());
     const int status = number(field::status);
-    const bool isAccepted = status == 0 || status == 2;
+    const bool isAccepted = status == 0 || status == 2;  // the server uses both for a success
     if (!isAccepted) throw Failure("レスポンスエラー: StatusCodeでエラー", /*isRefused=*/true);
 }
 

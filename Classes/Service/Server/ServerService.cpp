@@ -38,16 +38,15 @@ void ServerService::store(const PlayerPurchaseEntity& received) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
-// `failed` is called after a refusal, or without a usable reply.
+// If the server refuses the request, or does not send a usable reply, the reason is logged, and `failed` called.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
-    // onResponse() calls this if there is no usable reply. `isRefused`: the server has said that it refuses.
     auto logAndFail = [path = request.path, failed](const std::string& why, bool isRefused) {
         logWarning("%s: %s", path.c_str(), why.c_str());
         failed(isRefused);
     };
     auto answered = [=, this](HttpRequest&, const HttpResponse& response) {
-        onResponse(response, succeeded, logAndFail);
+        onResponse(response, succeeded, logAndFail);  // calls one of the two
     };
     if (request.method == ServerRequest::Method::Get)
         ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));

@@ -31,7 +31,8 @@ ServerService::Registration ServerService::checkRegistration() {
 
 bool ServerService::hasInitialzedUserData() { return checkRegistration() == Registration::Registered; }
 
-// Logs the player in at the start of the game. This also shows whether the player is banned.
+// Logs the player in at the start of the game. With the first login, the server gives a new player an id. If this is
+// missing later, the server's log gets an entry instead.
 void ServerService::initUserData() {
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch); break;
@@ -50,8 +51,8 @@ void ServerService::resume(std::function<void()> whenBanned) {
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
 
-// Called at the start of the game, and when the player returns to it. At the very first start, the player has no id
-// yet, and the server gives one.
+// Called at the start of the game, and when the player returns to it. At the very first start, the server gives the
+// player an id. If this is missing later, there is no login, but an entry in the server's log.
 void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::function<void()> whenBanned) {
     const bool isFirstLaunch = stage == StageId::FirstLaunch;
     if (!isFirstLaunch && !hasId()) {
@@ -60,7 +61,7 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
         return;
     }
     auto received = [=, this](const ServerReply& reply, const std::string& requestToken) {
-        onLaunchGetUserData(reply, requestToken, whenBanned);
+        onLaunchGetUserData(reply, requestToken, whenBanned);  // finds out whether the player is banned
         // Before the return to the game, the player may have paid for coins in the store. The store is asked only after
         // the login, as only the server can add the coins: if it did not answer, a second error message would follow.
         if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
@@ -75,8 +76,8 @@ void ServerService::requestUserData(StageId stage, UserDataReceived received, Fa
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
-    // Until the reply comes, another request may bring a newer token, which must stay. `received` recognises this by
-    // the token from before the request.
+    // Until the reply comes, another request may bring a newer token, which the reply must not replace. `received` sees
+    // this when the player's token is no longer the one from before the request.
     auto succeeded = [received = std::move(received), requestToken = credentials().token](const ServerReply& reply) {
         received(reply, requestToken);
     };
@@ -112,7 +113,7 @@ std::vector<ServerService::Compensation> ServerService::readCompensations(const 
     return compensations;
 }
 
-// Also called after each return to the app.
+// The server has answered the player's login, at the start of the game or after a return to it.
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::string& requestToken,
                                         const std::function<void()>& whenBanned) {
     const bool isBanned = reply.has(field::isBanned) && reply.number(field::isBanned) == 1;
@@ -121,7 +122,8 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::str
         notify(whenBanned);
         return;
     }
-    const auto compensations = readCompensations(reply);  // first, as it throws when the reply cannot be read
+    // Gifts that make up for faults of the game. Read first, as this throws when the reply cannot be read.
+    const auto compensations = readCompensations(reply);
     storeCredentials(reply, requestToken);
     _isBanned = false;
     if (reply.has(field::packs)) importPurchasesFromOtherPhones(reply.list(field::packs));
@@ -169,18 +171,18 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
     send(request, [this](const ServerReply& reply) { updateToken(reply); });
 }
 
-// The reply also names packs of coins that were bought on other phones.
+// Asks the server how many coins the player has. The reply also has a new token, and names the packs of coins that the
+// player has bought on other phones.
 void ServerService::getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed) {
     if (!hasId()) {
         requestGeneralActionLog(LogType::NoUserForCoins);
         failed(/*isRefused=*/true);
         return;
     }
-    // `requestToken`: the token from before the request. If it has changed since, the reply has an outdated one.
     auto received = [this, done = std::move(done)](const ServerReply& reply, const std::string& requestToken) {
         const int paid = reply.decryptedNumber(field::paidCoins);
         const int free = reply.decryptedNumber(field::freeCoins);
-        storeCredentials(reply, requestToken);
+        storeCredentials(reply, requestToken);  // but keeps a newer token, which another request may have brought
         if (reply.has(field::packs)) importPurchasesFromOtherPhones(reply.list(field::packs));
         notify(done, paid, free);
     };

@@ -30,7 +30,7 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     return {paid, free, lacking};
 }
 
-// The player pays for a purchase with paid and free coins together, and gets the goods when the server has taken them.
+// The player pays for a purchase with both kinds of coins added up, and gets the goods when the server has taken them.
 void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done) {
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
@@ -39,7 +39,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
                     .paid_change = -paid,
                     .free_change = -free};
     auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
-        // If the player pays for a gacha, `yields` lists the drawn items for the server's records.
+        // For a gacha, `yields` has the same drawn items, for the server's records.
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
     startDeal(deal, request, done);
@@ -74,7 +74,8 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
     requestCounts(stage, onCounts, /*onFailure=*/done);
 }
 
-// Called before a possible retry: the server may have carried out the first attempt, though its answer was lost.
+// Called before the player tries a deal again: the server may have carried out the first attempt, though its answer was
+// lost. Then the player gets the goods now. `done` gets Outcome::Done when this is settled.
 void CoinService::checkPendingDeals(Answered done) {
     if (canSendDeal()) {  // false while the outcome of a deal is unknown
         done(Outcome::Done);
@@ -88,9 +89,11 @@ void CoinService::checkPendingDeals(Answered done) {
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Settles what was interrupted: first the deals in coins, then the packs of coins that were paid for in the store.
+// Settles what was interrupted, for example by a crash: first the deals in coins, then the packs of coins for which the
+// player has paid in the store.
 void CoinService::finishPendingDeals(Answered done) {
-    // A new player has no id at the server yet: the receipt of an earlier phone's payment waits for the next start.
+    // The server only accepts requests of players to whom it has given an id. A new player gets it later in this start,
+    // so everything else waits for the next one.
     const bool hasCredentials = !allRows<PlayerPurchaseEntity>().empty();
     const bool isAllFinished = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
     if (!hasCredentials || isAllFinished) {
@@ -98,8 +101,8 @@ void CoinService::finishPendingDeals(Answered done) {
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
-    const bool mustCheckDeals = !canSendDeal();  // false if the outcome of all deals is known
-    // The server's counts of coins show the outcome. Its answer also has a new token, which the receipts need.
+    const bool mustCheckDeals = !canSendDeal();  // the server may have carried out some, though its answer was lost
+    // The server's counts of coins show which. Its answer also has a new token, which the receipts need.
     if (mustCheckDeals)
         requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
     else
@@ -131,10 +134,11 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Sends `deal`, unless it has already succeeded or the coins are spent.
+// Called when the game knows which older deals the server has carried out, though its answers were lost. Sends the new
+// one, unless the player has got the same by an older one, or has no coins left for it.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
-    // The player may have tried the same before, and seen an error, though the server has carried it out. Then the
+    // After an error message, players try the same again. But if the server has carried out the first attempt, the
     // player has the goods by now, and must not pay again.
     const bool hasSucceededBefore =
         std::ranges::any_of(carriedOut, [&](const Deal& older) { return isSameDeal(older, deal); });
@@ -149,7 +153,7 @@ void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const
             reportOutcome(done, Outcome::Declined);
             return;
         }
-        notifyCountsChanged();
+        notifyCountsChanged();  // as reportOutcome() has done in the cases above
     }
     startDeal(deal, request, done);  // waits again if another caller has just sent a request
 }
@@ -172,17 +176,16 @@ static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, c
     });
 }
 
-// Asks the server to carry out the deal. A record is stored first: if the answer gets lost, it is all that the game
-// knows of the deal.
+// Asks the server to carry out a deal, such as a purchase. A record is stored first: if the answer gets lost, it is all
+// that the game knows of the deal.
 void CoinService::sendDeal(Deal deal, const Request& request, const Answered& done) {
     const bool isStored = storeDealRecord(deal);
     if (!isStored) {
         reportFailure(done);
         return;
     }
-    // The backup must contain the deal's record, too. A save that was uploaded for a move to another phone lacks it,
-    // and is uploaded again after the deal.
-    DataMigrationService::getInstance()->backup();
+    DataMigrationService::getInstance()->backup();  // a restored save needs the record, too
+    // If the player is about to move to another phone, the uploaded save lacks the deal. endRequest() uploads it again.
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
     _areCountsCertain = false;  // until the server has answered
@@ -202,25 +205,26 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
     endRequest(completed);  // other deals may have waited for this one, and now go on
 }
 
-// Called when the server has refused a deal, or has not answered. Asks it for the counts of coins: without an answer,
-// these show whether the deal was carried out. After a refusal, the game's own counts may be wrong.
+// The server has refused a deal, or has not answered. It is asked how many coins the player has: without an answer,
+// this shows whether the deal was carried out. After a refusal, the number that the game knows may be wrong.
 void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
     if (isRefused)
-        deleteDealRecord(deal);
+        deleteDealRecord(deal);  // certainly not carried out
     else
         requestCountsAgainLater();  // a slow server may carry out the deal only after the check below
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) { onFailedDealChecked(deal, carriedOut, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);  // without counts, `done` gets Outcome::Failed
 }
 
-// `carriedOut`: the deals that the server has carried out after all, though their answers were lost.
+// A deal has seemed to fail, and the game has asked for the counts of coins. These show which deals the server has
+// carried out after all, though its answers were lost: `carriedOut`.
 void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
-        reportOutcome(done, Outcome::Done);
+        reportOutcome(done, Outcome::Done);  // also lets the screens show the new counts
     } else {
-        notifyCountsChanged();  // lets the screens show the counts of coins that the server has just sent
+        notifyCountsChanged();  // the same here, as reportFailure() only shows a message
         reportFailure(done);
     }
 }
@@ -257,19 +261,20 @@ void CoinService::onCountsReceived(const Counts& counts) {
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // No pending deal explains the new counts. In the first minute after a deal, they are probably outdated, and are
-    // ignored. Later, or if the last counts were unexpected, too, something else has changed the coins, such as a
-    // refund or a purchase on another phone.
+    // No pending deal explains the new counts. Just after a deal, the server may still send those from before it, which
+    // are ignored. Later, or if the last counts were unexpected, too, they are right: something else has changed the
+    // coins, such as a refund.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
 
-// The new counts of coins show that these deals, such as purchases, were carried out: the player gets the goods.
+// The number of coins shows which deals the server has carried out, such as purchases: the player gets the goods.
 void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vector<Deal>& carriedOut) {
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal(carriedOut);
     deleteExpiredDeals();
-    // The next counts are compared with these: a difference may show that a pending deal was carried out after all.
+    // The next counts are compared with these: a difference may show that a deal that is still pending was carried out
+    // after all. Comes last, as each completed deal changes the baseline, too.
     setBaseline(counts);
     if (_waiting.empty()) notifyCountsChanged();  // otherwise the callers in _waiting announce the new counts
     endRequest(completed, /*areDealsChecked=*/true);
@@ -303,23 +308,21 @@ void CoinService::requestCountsAgainLater() {
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     api()->execPurchasing(pack, [=, this](Outcome outcome) {
         notify(done, outcome);
-        // The shop shows the new number of coins. The game has only added the pack to the old number: if that was
-        // unknown after an earlier failure, it asks the server.
+        // The shop shows the new number of coins. If an earlier failure has left it unknown, the server is asked.
         const bool isBought = outcome == Outcome::Done;
         if (isBought && !isCoinCountCached() && !_isRequestRunning) sendCountsRequest(StageId::Shop);
     });
 }
 
-// The player has paid for a pack of coins, which the server adds when it gets the receipt. If a purchase in the game
-// got no answer, the receipt has to wait: only the number of coins shows whether that purchase was carried out, and the
-// pack would change the number.
+// The player has paid for a pack of coins, which the server adds when it gets the receipt. First, the game finds out
+// what became of purchases that got no answer: only the number of coins shows it, and the pack changes this number.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {
         sendReceipt(receipt, pack, done);
         return;
     }
-    // When the number of coins is known, checks again whether the receipt can be sent: another request may have begun.
+    // This settles the older purchases. But by then, another request may be running, so redeem() checks again.
     auto onCounts = [=, this](auto&) { redeem(receipt, pack, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
@@ -334,7 +337,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
         addPackToCounts(pack.getCoins(), newPaidCount);
         // The answer has no count of free coins. If that was uncertain before, it still is.
         _areCountsCertain = wereCountsCertain && newPaidCount;
-        onPackCoinsAdded(done);
+        onPackCoinsAdded(done);  // also ends the request
     };
     auto failed = [=, this](bool) {
         _isRequestRunning = false;
@@ -344,17 +347,18 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// The pack's coins are counted already. This shows them to the player, and lets waiting deals go on.
+// The server has added the coins of a pack that the player has bought. Now the screens show them, and deals that have
+// waited for the end of this request go on.
 void CoinService::onPackCoinsAdded(const Answered& done) {
-    // For a minute after _lastDealAt, the game ignores unexpected counts, as the server may lag behind. But if the game
-    // is not certain of its own counts, it must accept the server's.
+    // For a minute after _lastDealAt, the game takes unexpected counts from the server for outdated ones. But if an
+    // answer was lost, the game's own counts may be wrong: `never` lets the server's replace them.
     _lastDealAt = _areCountsCertain ? getNow() : never;
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
     if (areCountsNeeded)
         sendCountsRequest(StageId::Shop);  // whoever waits for the counts goes on after its answer
     else
-        endRequest(/*completed=*/{});  // whoever waits goes on now
+        endRequest(/*completed=*/{});  // whoever waits goes on now; a pack does not count as a deal
 }
 
 void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount) {
@@ -376,8 +380,8 @@ void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsCh
         DataMigrationService::getInstance()->reuploadIfOutdated();
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first: a callback may add a caller
-    // Deals that the server has not carried out stay pending. If that was checked just now, the callers can send new
-    // deals at once. Later, the counts have to be asked for again.
+    // While a deal is pending, a new one may only be sent when the server's counts have shown what became of it. If
+    // they have just done so, the callers can send theirs at once. Anybody later has to ask again.
     _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
     _areDealsChecked = false;
@@ -391,18 +395,19 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
     notifyBalanceChanged();
 }
 
-// The request may have succeeded all the same, if only its answer was lost.
+// Tells the player that a request about coins has failed, unless there is a more important alert, and then the caller.
 void CoinService::reportFailure(const Answered& done) {
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     const bool isPlayerTold = db::hasSavingStopped() || hasMoved;  // there is an alert for each of these two cases
     if (isPlayerTold)
         ServerService::enableInput();  // despite its name, makes the screen show the alert about a move
     else
-        ServerService::onFailedRequest();  // shows a message
+        ServerService::onFailedRequest();
     post([done] { notify(done, Outcome::Failed); });
 }
 
-// The number of coins is still unknown: whatever has waited for it, such as a purchase, fails, too.
+// A request has failed, and the number of coins is still unknown. So whatever has waited for this number, such as a
+// purchase, fails, too. `done`: who has sent the request; none if it was only for the number itself.
 void CoinService::reportFailureToAll(const Answered& done) {
     requestCountsAgainLater();
     const std::vector<Waiting> callers = std::exchange(_waiting, {});

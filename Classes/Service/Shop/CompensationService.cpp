@@ -71,7 +71,7 @@ void CompensationService::checkTotalCompensation() {
         const int id = -row.id;  // negative, as the server's gifts for single players have positive ids
         // Older versions of the app stored only the id of the last gift.
         const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;
-        if (!wasAddedByOlderVersion) addItem(id, row.item_id, row.amount, row.message);
+        if (!wasAddedByOlderVersion) addItem(id, row.item_id, row.amount, row.message);  // ignores known ids
     }
     transaction.commit();
 }

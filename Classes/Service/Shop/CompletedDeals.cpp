@@ -110,11 +110,12 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     }
 }
 
-// The player has the coins, and now loses the item.
+// The player has sold a room item. The server has added the coins, so the item goes now.
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
-    // The last copy stays, even if the player has sold it twice because the first sale seemed to fail.
+    // The last copy of an item cannot be sold. But if a sale has seemed to fail, the player may have sold the same copy
+    // again, and the server has paid for both.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
     if (isLastCopy) return;
     ensureUnusedCopy(item);  // the player may have placed the sold copy in a room meanwhile
@@ -123,11 +124,11 @@ static void completeSale(int itemCode) {
 
 // ---- All deals ----
 
-// The server has already changed the number of coins.
+// The server has changed the number of coins. Now comes the other half of the deal, such as the goods for the player.
 static void applyDeal(const Deal& deal) {
     switch (deal.kind) {
     case Deal::Purchase: completePurchase(deal); break;
-    case Deal::Gifts:
+    case Deal::Gifts:  // of coins; the details are the gifts' ids, such as "3,7"
         game()->getGiftBoxSvc()->markGCoinsReceived(PWUtils::StringUtil::split_int(deal.details, ","));
         break;
     case Deal::Sale: completeSale(deal.item_code); break;  // the player has sold a room item
@@ -139,8 +140,8 @@ static void applyDeal(const Deal& deal) {
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // the record is only deleted if the goods are stored, too
     if (!deleteDealRecord(deal)) return false;
-    // The number of coins shows which pending deals the server has carried out: this deal's change must not be taken
-    // for that of another one.
+    // Tells CoinService why the number of coins has changed: else it could take this for the effect of another deal
+    // that is still pending.
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();

@@ -79,8 +79,8 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
     return drawn;
 }
 
-// One draw of a step-up gacha, where each draw leads to the next step. Some steps guarantee items of a certain rarity.
-// Others guarantee none, but have better odds, which are already set in `all`.
+// One draw of a step-up gacha, where each draw leads to the next step. A step can guarantee items of `target_rarity`,
+// or have better odds for items from this rarity on, which are already set in `all`.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
@@ -88,7 +88,7 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const Items candidates = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
-    Items drawn = drawItems(StepTarget, guaranteedCount, candidates);
+    Items drawn = drawItems(StepTarget, guaranteedCount, candidates);  // StepTarget: guaranteed by this step
     const int remaining = step.gacha_count_at_once - static_cast<int>(drawn.size());
     append(drawn, drawItems(Normal, remaining, all));
     return drawn;

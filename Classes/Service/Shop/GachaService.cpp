@@ -62,7 +62,7 @@ static GachaItemDTO toGachaItem(const GachaItemEntity& row) {
     return item;
 }
 
-// The player can look up the odds in per cent. The rows only have weights.
+// The player can look up the odds in per cent. The rows only have weights: 1 and 3 mean 25 and 75 per cent.
 static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     double sum = 0;
     for (const GachaItemEntity& row : rows) sum += row.prob;
@@ -71,7 +71,7 @@ static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     for (const GachaItemEntity& row : rows) {
         GachaItemDTO& item = items.emplace_back(toGachaItem(row));
         item.percent = static_cast<float>(row.prob * toPercent);
-        // A draw only compares these values with each other, so any common factor would do.
+        // For the guaranteed item in a draw of ten. The player never sees these odds, so they need not add up to 100.
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
     }
     return items;
@@ -114,12 +114,13 @@ static std::map<int, double> getStepWeights(int stepCount) {
     return weights;
 }
 
+// In a step-up gacha, each draw is a step, and some steps have odds of their own, which favour rare items.
 static Items getItemsWithStepOdds(int gachaId, int stepCount) {
     const std::map<int, double> weights = getStepWeights(stepCount);
     std::vector<GachaItemEntity> rows = getOpenItems(gachaId);
     for (GachaItemEntity& row : rows) {
         const auto weight = weights.find(row.id);
-        row.prob = weight == weights.end() ? 0 : weight->second;
+        row.prob = weight == weights.end() ? 0 : weight->second;  // 0: listed, but never drawn at this step
     }
     return withOdds(rows);
 }
@@ -150,7 +151,7 @@ static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHi
     return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);
 }
 
-// A player who can almost pay for a draw is told so, but only every few looks at the gacha.
+// A player who can almost pay for a draw is told so, but only at every n-th call. So this also counts the calls.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!history) return false;

@@ -147,8 +147,6 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
 }
 
 // What the gift box lists, the newest first: all gifts that wait for the player, and received ones while there is room.
-// Other received ones are hidden for good: otherwise, when the player receives an old gift, they would take its place
-// in the list.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findListableGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -164,7 +162,8 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // Those older than all chosen gifts need not be hidden: they never take the place of a newer one.
+    // Received gifts without room are hidden for good if they are newer than a listed one. Otherwise, when the player
+    // receives that one, they would push it out of the list.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;
@@ -234,14 +233,16 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     return coinGiftIds;
 }
 
+// The player receives these gifts, and the open gift box then shows them as received: after `uiDelay` seconds or, if
+// there are coins, when the server has answered.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
-    const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
+    const std::vector<int> coinGiftIds = grantAllButCoins(gifts);  // not received yet: only the server can add coins
     removeBadgeOfEmptyBox();
     notifyBalanceChanged();
     if (coinGiftIds.empty())
         dispatchUpdateUIEvent(uiDelay);
     else
-        claimCoinGifts(coinGiftIds);  // only the server can add coins; its answer updates the gift box
+        claimCoinGifts(coinGiftIds);
 }
 
 // For gifts that are received without opening the box, such as tickets for a ranking.
@@ -250,8 +251,8 @@ void GiftBoxService::removeBadgeOfEmptyBox() {
     if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
 }
 
-// The player may have tried this before, and the server may have added the coins though its answer was lost. So this is
-// checked first.
+// Asks the server for the coins of these gifts. It may have added them before, though its answer was lost. Then
+// checkPendingDeals() marks the gifts as received, so that they are not asked for again.
 void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
     auto onChecked = [this, giftIds](Outcome outcome) {
         if (outcome == Outcome::Done)

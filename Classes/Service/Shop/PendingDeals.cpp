@@ -61,8 +61,8 @@ Counts CoinService::getBaseline() const {
     return {pending.back().paid_before, pending.back().free_before};
 }
 
-// The server's next counts of coins will be compared with `counts`: a difference may show that it has carried out a
-// pending deal after all.
+// Stores how many coins the player should have. If the server then reports other numbers, it has probably carried out a
+// pending deal whose answer was lost, and the game completes that deal.
 void CoinService::setBaseline(const Counts& counts) {
     _expected = counts;
     // The pending deals keep the baseline, too, as the game may restart before the next comparison.
@@ -89,30 +89,32 @@ struct Scenario {
     std::vector<Deal> carriedOut;  // the player then gets what these bring
 };
 
-// For each scenario so far, adds one in which the server has also made this change: for a deal or, if `deals` is empty,
-// for a pack of coins. Call it with the likeliest change first: of scenarios with equal counts, only the first is kept.
+// For each guess so far at what the server has done, adds another one, in which it has also made this change: it has
+// carried out `deals` or, if that is empty, added a pack of coins.
 void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
     const std::vector<Scenario> withoutChange = scenarios;
     for (Scenario scenario : withoutChange) {
         scenario.counts.paid += change.paid;
         scenario.counts.free += change.free;
         scenario.carriedOut.insert(scenario.carriedOut.end(), deals.begin(), deals.end());
+        // Guesses with equal counts cannot be told apart. Only the first one stays, as likely changes are added first.
         const bool hasLikelierOne = std::ranges::count(scenarios, scenario.counts, &Scenario::counts) > 0;
         if (!hasLikelierOne) scenarios.push_back(scenario);
     }
 }
 
-// If its answers were lost, the server may have carried out any of the pending deals. Lists all combinations, the
-// likeliest first, with the number of coins that the player would have. `baseline`: the number if it has done nothing.
+// Lists what the server may have done while its answers were lost, the likeliest first: it may have carried out any of
+// the pending deals. `baseline`: the player's coins if it has done nothing.
 std::vector<Scenario> listScenarios(const Counts& baseline) {
     std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios
     const std::vector<Deal> pending = allRows<Deal>();
-    // Each call adds a variant of every scenario so far, in which this deal was carried out, too. The latest deals come
-    // first, as older ones have probably never reached the server.
+    // Each call adds a variant of every scenario so far, in which this deal was carried out, too. As the variants go to
+    // the end of the list, the latest deals come first: older ones have probably never reached the server.
     for (const Deal& deal : pending | std::views::reverse | std::views::take(maxDeals))
         addWithChange(scenarios, {deal.paid_change, deal.free_change}, {deal});
-    // The server may also have added the coins of a pack whose receipt got no answer: hardly ever of more than one.
+    // The server may also have added the coins of a pack that the player has paid for. More than one such pack is so
+    // rare that they need no limit.
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) {
         const auto pack = PurchaseService::getPurchaseInfo(receipt);
         if (!pack) continue;  // unknown until newer master data has it

@@ -154,7 +154,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
     return CoinPurchase{ItemCode::RoomExtension + room.id};
 }
 
-// Unlike a payment in coins, this needs no answer from the server.
+// Makes a room larger at once: unlike a payment in coins, one in tickets needs no answer from the server.
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     const Price price = getExtensionPrice(room);
     if (!canExtend(room.id) || !price.isAffordableInTickets()) return false;
@@ -163,14 +163,14 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     game()->savePlayerData();
     extend(room.id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // nothing was saved: a restart brings the tickets back
+    if (!isStored) return false;  // an alert makes the player restart the game, which brings the tickets back
     reportPurchaseWithTickets(ItemCode::RoomExtension + room.id);
     return true;
 }
 
 // ---- The item shop ----
 
-// All offers cost coins.
+// What the player can buy for coins now, such as dice, and how many of it the player already has.
 std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
     for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {
@@ -204,14 +204,14 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // ---- Purchases that coins have paid for ----
 
-// `itemCode` is the first number of a kind of goods, plus an id: 500'002 is the room 2. Rooms and the casino's tickets
-// are not in Goods.
+// After the payment, the player gets the goods. `itemCode` is the first number of their kind, plus an id: the room 2 is
+// 500'002.
 void ShopService::grant(int itemCode, int amount) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods)
         goods->grant(itemCode - goods->purchaseNumber, amount);  // purchaseNumber: the first number of this kind
     else if (itemCode == ItemCode::MapTickets)
-        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);  // sold only in this number
+        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);  // the casino sells packs of so many
     else if (ItemCode::isRoom(itemCode))
         addRoom(itemCode - ItemCode::Room);
     else if (ItemCode::isRoomExtension(itemCode))

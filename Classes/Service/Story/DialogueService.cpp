@@ -21,12 +21,12 @@ template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId
     return {rows.begin(), rows.end()};
 }
 
-// The id alone is not enough: stories of different types may have the same one.
+// Each type of story has its lines in a table of its own, so stories of different types may have the same id.
 static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
     if (type == GoalSpecial) return readLines<GoalSpecialStoryDetailEntity>(storyId);
-    // During the tutorial, the only story is its prologue: no other type can occur.
+    // The type Prologue: during the tutorial, no other story can be played.
     if (!common()->isMainTutorialFinished()) return readLines<TutorialStoryDetailEntity>(storyId);
     switch (type) {
     case Event: return readLines<EventStoryDetailEntity>(storyId);

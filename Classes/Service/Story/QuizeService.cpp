@@ -34,7 +34,8 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// Resting characters ask only if no travelling one can.
+// Chooses at random which character asks the player a quiz question. The chances are stored with the words with which
+// each character greets the player. Resting characters ask only if no travelling one can.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
@@ -70,15 +71,16 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// Asks a random question of the chosen difficulty, or ends the quiz if there is none.
+// Asks the player a random question of the chosen difficulty.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     // A question from the debug menu may have another difficulty.
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : pickRandomQuiz(difficulty);
     _quizId = quiz ? quiz->id : 0;
     _difficulty = quiz ? QuizeDifficulty(quiz->difficulty) : difficulty;
+    // Even if the master data is wrong, getChoiceList() needs one of the three difficulties.
     _difficulty = std::clamp(_difficulty, QuizeDifficulty::Low, QuizeDifficulty::High);
     game()->storeTurn();  // else a player could restart the game until the question is easy
-    startPhaseOrEndQuiz(Phase::Question, getQuizLines(AnswerType::None));
+    startPhaseOrEndQuiz(Phase::Question, getQuizLines(AnswerType::None));  // without a question, the quiz ends
 }
 
 // Also remembers where the right answer stands, to check the player's choice later.

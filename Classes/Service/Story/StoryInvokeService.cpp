@@ -53,11 +53,11 @@ void StoryInvokeService::arriveAtGoal() {
     Transaction transaction;
     addReachedTown(destId);
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
-    const bool hasSpecialStory = loadGoalSPStory();  // chooses and unlocks it, if there is one
+    const bool hasSpecialStory = loadGoalSPStory();  // if there is one, unlocks it, and puts its id into `_origin`
     const bool areAllSixHere = sugoroku()->canStartGoalStory();
     if (!hasSpecialStory && areAllSixHere) {
-        const int storyId = getSugorokuGoalStoryId();  // chooses and unlocks the town's next story
-        _origin.params[ParamType::StoryId] = storyId;
+        const int storyId = getSugorokuGoalStoryId();  // also unlocks it
+        _origin.params[ParamType::StoryId] = storyId;  // the next scene plays this story
     }
     sugoroku()->resetDestId();  // ends the trip; the functions above need its destination
     transaction.commit();
@@ -96,8 +96,8 @@ static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories
     return findStoryAfter(progress.curr_phase, stories);                        // the one after the last visit's
 }
 
-// Chooses and unlocks the story that the town tells now: each visit with all six characters brings the next one. A
-// story's `phase` is its number in the town.
+// At each visit with all six characters, a town tells its next story. This chooses the story, and from now on the
+// player can also read it in the story list.
 int StoryInvokeService::getSugorokuGoalStoryId() {
     const int destId = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });
@@ -109,6 +109,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     // Only a broken save lacks this row: see addReachedTown().
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const GoalStoryEntity story = findNextStory(stories, progress);
+    // A story's `phase` is its number in the town.
     progress.curr_phase = story.phase;  // told now; after the last story, the town begins again with the first
     progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest that is unlocked
     progress.max_phase = stories.back().phase;  // the highest that exists; an update of the game may add more

@@ -62,6 +62,7 @@ void StoryLine::inheritPoses(CommonMonologueEntity& line, const CommonMonologueE
     inherit(line.left_face, previous.left_face);
 }
 
+// Where the line has a 0, the characters keep their pose, face or animation from the line before.
 void StoryLine::inheritPoses(CommonStoryEntity& line, const CommonStoryEntity& previous) {
     inherit(line.left_anim, previous.left_anim);
     inherit(line.left_pose, previous.left_pose);

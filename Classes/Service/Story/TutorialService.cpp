@@ -46,12 +46,13 @@ void TutorialService::setPhase(Phase phase) {
     game()->savePlayerData();
 }
 
+// Tells the analytics how many new players begin the tutorial, and how many finish it. Called once after each phase.
 static void trackTutorial(bool hasBegun, bool isFinished) {
     namespace device = NativeExt::CommonNativeBridge;
     if (hasBegun) device::trackNewUserFunnel("tutorialStart", "tutorialStart");
     if (isFinished) {
         device::trackNewUserFunnel("tutorialFinish", "tutorialFinish");
-        CommonService::sendEventMetaps("tutorialFinish", "tutorialFinish", 1);
+        CommonService::sendEventMetaps("tutorialFinish", "tutorialFinish", 1);  // another analytics service
     }
 }
 
@@ -77,8 +78,9 @@ void TutorialService::skipFinishedWalk() {
 
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
 
-// After the guide's words, the screen waits for the event of the phase, and then shows where to tap. Some events are
-// named after the step before: when the party has earned money, the player has to go home.
+// After the guide's words, a hand points at what the player has to do next. Each phase of the tutorial has an event
+// that makes the screen do this. Some have the name of the step before: after `tutorialEarnMoney`, the player has to go
+// home.
 void TutorialService::dispatchEvent() const {
     static const std::map<Phase, engine::Event<>> events{{CharaSelect, GameEvent::tutorialShowHand},
                                                          {OpenMap, GameEvent::tutorialConfirmMapPrepare},

@@ -160,7 +160,7 @@ void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     nodes.insert(nodes.begin(), background);
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
-        // The picture is complete, like a photo of the AR camera. For Type::Screen, the popup would take another one.
+        // Type::Screen would take another picture, of the whole screen. Type::ARCamera shares the one in the file.
         if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));

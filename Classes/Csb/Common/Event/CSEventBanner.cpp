@@ -87,11 +87,12 @@ static bool isEventOver(const EventBannerEntity& banner) {
 static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
 static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 
-// The badge on a banner says that the event begins soon, is open, or still has rewards for the player.
+// The animation with which the banner appears, or null if only a newer version of the app knows this kind of banner.
+// Some animations add a badge: the event begins soon, is open, or still has rewards for the player.
 const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const {
     if (banner.state == State::Soon) return withSoon;
     if (banner.state == State::Rewarding) return withRewards;
-    if (banner.state != State::Running && banner.state != State::Ending) return nullptr;  // from a newer server
+    if (banner.state != State::Running && banner.state != State::Ending) return nullptr;
     switch (banner.type) {
     case Kind::Shop: return plainShop;
     case Kind::Notice: return plainNotice;
@@ -101,15 +102,15 @@ const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const
     }
 }
 
+// On an event's own board, the banner also tells the player's rank, and leads back to the usual board.
 void CSEventBanner::show() {
     stopFadingOut();
-    if (_type == Type::OwnEvent) {  // the player is on this event's board
+    if (_type == Type::OwnEvent) {
         constexpr const char* withRankAndWayBack = "in_03";
         playAnimation(withRankAndWayBack);
         showRank();
     } else {
-        // A newer server may send a kind of banner that has no animation here. It appears without a badge.
-        const char* animation = getInAnimation(_currentBanner);
+        const char* animation = getInAnimation(_currentBanner);  // null if this app is too old for the banner
         playAnimation(animation ? animation : plainNotice);
     }
 }

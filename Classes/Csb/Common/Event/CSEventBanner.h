@@ -27,7 +27,7 @@ private:
     void showRank();
     void onTapEventBtn();
     bool leadsSomewhere(const EventBannerEntity& banner) const;
-    const char* getInAnimation(const EventBannerEntity& banner) const;  // null for an unknown kind of banner
+    const char* getInAnimation(const EventBannerEntity& banner) const;
 
     Type _type;
     std::vector<EventBannerEntity> _banners;

@@ -77,12 +77,14 @@ void CSPopupDataMigration::initMigratePopup() {
     updateMigrateBtn();
 }
 
-// Adds the reason, as the layout's title only says that the migration has failed.
+// Tells the player why the game could not be moved. Most reasons stand below the layout's title, which says that this
+// phone could not take over the game.
 void CSPopupDataMigration::initErrorPopup() {
     switch (_error) {
     case ErrorType::Unknown: break;  // keeps the layout's texts
     case ErrorType::General:
-        // "A connection error has occurred. Please wait, or try again at a better place."
+        // Replaces the title, too, as the phone was not taking over the game yet: "A connection error has occurred.
+        // Please wait, or try again at a better place."
         setText("text_01", "　　通信エラーが発生しました。");
         setText("text_03",
                 "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
@@ -104,7 +106,8 @@ void CSPopupDataMigration::showReason(const std::string& reason) {
     text->setText(reason);
 }
 
-// Before taking over the game from another phone, the player has to tick each of these texts.
+// Before taking over the game from another phone, the player has to tick each of these texts. The first one says when
+// that game was saved.
 void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     auto setLabel = [&](const std::string& node, const std::string& label) {
         setText(node, PWUtils::StringUtil::replaceWord(label, "{DATE}", date));

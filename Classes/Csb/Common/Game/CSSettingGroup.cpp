@@ -33,13 +33,14 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     fitToRows();
 }
 
-// The card behind the title is also the background of the rows, and grows with each of them.
+// The card behind the title is also the background of the rows below, and grows downwards with each of them.
 void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    const float heightBehindTitle = background->position().y;  // from the title's lower edge to the card's upper edge
+    // The card's y is that of its upper edge, and counts from the title's lower edge.
+    const float heightBehindTitle = background->position().y;
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list only needs the height
-    _content->setY(heightBelowTitle);
+    _content->setY(heightBelowTitle);                           // moves the title up, as the rows hang below it
 }

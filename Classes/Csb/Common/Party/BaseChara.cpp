@@ -68,6 +68,7 @@ void BaseChara::changeClothes(int clothesId) {
     const std::string picturePrefix = picturePrefixOf(clothes);
     for (Sprite* piece : pieces) showClothes(piece, picturePrefix);
 
+    // Some pieces exist twice, for a figure that looks to the right or to the left. Only one of the two is shown.
     findPairedPieces(pieces);
     const bool isMirrored = scaleX() < 0;
     setClothesMirrored(isMirrored);
@@ -100,12 +101,12 @@ static const char* animationOf(BaseChara::FaceType face) {
     return "";
 }
 
-// Moves the whole figure, not only its face.
+// A "face" is all that the figure does at a time: it waits, walks, smiles or is surprised.
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     _face = face;
     if (face == FaceType::Wait) {
         constexpr float halfSpeed = 0.5f;
-        // This is meant to slow down all later animations, too, until new clothes bring a new timeline.
+        // Once it has waited, the figure also does everything else at this speed, until it changes clothes.
         getActionTimeline()->setSpeed(halfSpeed);
         _blinkingEyes->startBlink();
     } else {

@@ -154,14 +154,13 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     hideCountAndMoney();
 
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
+    // The id is 0 if only newer versions of the app know the item or the clothes. Then the cell shows a gift.
     if (isRoomItem && item.getCommonMakeOverItemEntity().id != 0)
         setDTO(item);
     else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
     else
-        // Money, tickets and the like. Room items and clothes that only newer versions of the app know have the id 0,
-        // and appear as a gift.
-        showCountedReward(code, count);
+        showCountedReward(code, count);  // money, tickets and the like, or the gift
 }
 
 // For money, tickets and other things that are counted.

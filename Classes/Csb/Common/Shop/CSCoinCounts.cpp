@@ -14,6 +14,8 @@ bool CSCoinCounts::init() {
     return true;
 }
 
+// Only the server knows how many coins the player has. As long as it has not answered, the game asks again when the
+// player returns to the app or wants to buy coins.
 void CSCoinCounts::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateCounts(); });
@@ -22,10 +24,10 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     });
     listen(GameEvent::openCoinShop, [this] { requestCountsIfUnknown(); });
     updateCounts();
-    removeCoverWhenCountsKnown();
+    removeCoverWhenCountsKnown();  // some screens stay covered until then
 }
 
-// Some screens open behind a cover, since only the server knows the counts.
+// Some screens open behind a cover, as the player should not see them without the counts.
 void CSCoinCounts::removeCoverWhenCountsKnown() {
     const RefPtr<CSLoading> cover = _cover;
     _cover = nullptr;  // the screen is covered only once

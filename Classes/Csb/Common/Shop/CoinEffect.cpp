@@ -36,10 +36,10 @@ static void dropCoin(SimpleCsb* coin) {
     coin->playAnimation("show", /*ended=*/[coin] { coin->setVisible(false); });
 }
 
-// Called after each game at the slot machine. Skull also stands for all results that win nothing.
+// After a win at the slot machine, coins rain over it. `picture` is Skull after all other games.
 void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;
-    const PictureEntity rain = casino()->getPictureInfo(picture);
+    const PictureEntity rain = casino()->getPictureInfo(picture);  // how many coins fall, and within what time
     auto& coins = CsbManager::getInstance()->coinList;
     Random::shuffle(coins);
     const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));

@@ -5,6 +5,7 @@
 
 using namespace engine;
 
+// The party has arrived: the player sees the tickets and the experience that the trip has earned.
 bool CSPopupGoalExp::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -13,9 +14,9 @@ bool CSPopupGoalExp::init() {
     experience->setText(PWUtils::StringUtil::commaFormat(_goal.experience));
 
     for (std::size_t i = 0; i < _goal.party.size(); ++i) {
-        auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), _goal.party[i]);
+        auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), _goal.party[i]);  // `i`: its place in the grid
         need(window, "CS_change_L")->addChild(panel);
-        const bool hasTravelled = _goal.party[i].state != 0;
+        const bool hasTravelled = _goal.party[i].state != 0;  // else the character has rested
         if (hasTravelled) _panelsToFill.push_back(panel);
     }
     return true;

@@ -78,6 +78,7 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     list->setTouchEnabled(false);
     const float neededHeight = addLines(list, rewards);
 
+    // Even if the rewards fit, the row grows a little, for the dotted line that separates it from the next one.
     const float growth = std::max(neededHeight - list->size().height, roomForDottedLine);
     growDownwards(row, list, growth);
     addDottedLine(content, /*y=*/-growth);  // at the new lower edge of the row

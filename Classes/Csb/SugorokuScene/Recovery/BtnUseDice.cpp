@@ -29,10 +29,10 @@ bool BtnUseDice::init() {
     return true;
 }
 
-// The player uses a gold or silver die here or, without any, goes to the shop.
+// Makes a button that uses a gold or silver die or, if the player has none, leads to the shop.
 CSBtnGacha* BtnUseDice::addDiceButton(Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap) {
     constexpr int oneDie = 1;
-    auto* button = addPart<CSBtnGacha>(this, layoutNode);
+    auto* button = addPart<CSBtnGacha>(this, layoutNode);  // for all that has a price, not only for gachas
     button->setBtnType(type);
     button->setSalePrice(oneDie);
     button->onTap = std::move(onTap);

@@ -22,7 +22,7 @@ void CSPopupSilverDice::addBtnEvent() {
     constexpr float noPause = 0;  // without a pause, all quick taps count
     addButton("//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(noPause);
     addButton("//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(noPause);
-    addButton("//btn_BG", [this] {
+    addButton("//btn_BG", [this] {  // the button "use"
         const bool areUsed = sugoroku()->useSilverDice(_count);
         if (areUsed) notify(onUsed);
         hide();

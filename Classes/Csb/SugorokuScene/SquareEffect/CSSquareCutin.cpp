@@ -56,6 +56,8 @@ int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 
 }  // namespace
 
+// When the party has landed on a square, a balloon says what this brings. On some squares, a large picture or the
+// party's leader appears, too.
 bool CSSquareCutin::init() {
     BaseCsb::init();
     constexpr int behindAll = -1;
@@ -64,7 +66,7 @@ bool CSSquareCutin::init() {
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     addPicture();
     const Look look = lookOf(_type);
-    playAnimation(look.balloonAnimation());
+    playAnimation(look.balloonAnimation());  // moves the balloon, to make room for them
     initIcon();
     if (look.hasLeader()) {
         _leader = make<OutlineGuideChara>(leaderId());
@@ -114,7 +116,8 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // Plays a video. If there is none, or several taps (`_videoTaps`) have started none, calls onVideoFailed() instead.
+    // Plays a video. Some never start, so `_videoTaps` counts the taps. After a few of them, or if there is no video,
+    // onVideoFailed() is called instead.
     _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTaps, onVideoFailed);
     });
@@ -168,11 +171,11 @@ void CSSquareCutin::closeOnTouch() {
     setTouchListener(std::move(touches));
 }
 
-// Afterwards, the party can travel on.
+// Closes the balloon that has told what the square brings. Then the party can travel on.
 void CSSquareCutin::hide() {
     const bool isClosing = isIgnoringTouches();  // the player has tapped twice
     if (isClosing) return;
-    setIgnoringTouches(true);  // but still keeps touches from the board, until the listener is removed
+    setIgnoringTouches(true);  // taps do nothing now, but do not reach the board yet either
     sounds()->playEffect(Sound::commentIn);
     _balloon->playAnimation("out", [this] {
         setTouchListener(nullptr);  // lets the board below react to touches again
