@@ -73,12 +73,12 @@ highp float distanceAlong(highp vec3 direction) {
     return fromMiddle - extent;
 }
 
-// On the screen, the sharp cube inside has a hexagon as its outline. The rounded cube reaches farther by `skin` on all
-// sides. Returns how far the pixel is inside the rounded cube's outline.
+// How far the pixel is inside the rounded cube's outline on the screen. The sharp cube inside has a hexagon as its
+// outline, and the rounded cube reaches farther by `skin` on all sides.
 highp float depthInOutline() {
     highp vec3 toEye = normalize(v_toEye);
-    // How far the pixel is beyond the sides of the hexagon. Each side is an edge of the sharp cube, and so parallel to
-    // its x, y or z axis.
+    // distanceAlong() measures how far the pixel is beyond a side of the hexagon, at a right angle to this side. Each
+    // side is an edge of the sharp cube, and so parallel to its x, y or z axis.
     highp float fromXSides = distanceAlong(cross(toEye, vec3(1.0, 0.0, 0.0)));
     highp float fromYSides = distanceAlong(cross(toEye, vec3(0.0, 1.0, 0.0)));
     highp float fromZSides = distanceAlong(cross(toEye, vec3(0.0, 0.0, 1.0)));
