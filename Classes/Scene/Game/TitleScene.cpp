@@ -99,7 +99,7 @@ void TitleScene::checkResourcesVersion() {
     }
 }
 
-// Downloads all packs again, even if only a few files are missing.
+// If files are missing, downloads all packs again; otherwise, those with a newer version.
 void TitleScene::renewPacks() {
     packs()->renewResources();
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });

@@ -47,7 +47,7 @@ struct SquareKind {
     float height = 0;  // of the layout above the square
     bool isBehindParty = false;
     Tile eventTile = Tile::Own;     // the ground picture on event boards
-    bool hasSimplePicture = false;  // on event boards at Quality::Low, a plain picture replaces the layout
+    bool hasSimplePicture = false;  // on event boards, a plain picture replaces the layout, except at Quality::High
 
     bool hasEffect() const { return effect.name[0] != '\0'; }
     bool isOn(BoardType board) const { return board >= from; }
