@@ -173,8 +173,7 @@ void GameManager::loadParameters() {
     read(*_dungeonParam);
 }
 
-// GAME_SERVICES lists the classes of all services, with their getters, which are not needed here. CommonService exists
-// already.
+// GAME_SERVICES lists all services, of which CommonService exists already.
 bool GameManager::createServices() {
 #define SERVICE(Class, getter)                                                                                         \
     if (!_##Class) _##Class = engine::make<Class>();                                                                   \
@@ -327,7 +326,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // What the database has held back, if a turn has just ended.
+    // If a turn has ended, stores its writes.
     db::storeHeldWrites();
 }
 
@@ -408,7 +407,7 @@ void GameManager::setPlayerClothesWatched(int clothesId) {
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
-// Some gachas can be drawn only once a day. Those drawn before today become available again.
+// Gachas that allow one draw a day become available again.
 void GameManager::clearDailyGachaFlgs() {
     constexpr std::int64_t dayLength = 24 * 3600;
     const std::int64_t endOfDay = common()->getTomorrowRecoverTime();

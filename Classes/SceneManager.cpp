@@ -74,8 +74,7 @@ void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
     _stack.push_back(_current);
 }
 
-// The player goes back: the previous screen becomes the current one again. Screens that cannot be shown any more, such
-// as the board of an event that has closed, are skipped.
+// The player goes back. Screens that are over, such as a quiz or a past event, are skipped.
 SceneStackInfo SceneManager::popSceneStackInfo() {
     while (!_stack.empty() && !traitsOf(_stack.back().type).canReturn()) _stack.pop_back();
     if (_stack.empty()) {

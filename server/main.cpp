@@ -37,7 +37,7 @@ static void skipReceivedBytes(Response& response, const std::string& range) {
     response.body.erase(0, received);
 }
 
-// `text` is a whole HTTP request, with headers and body.
+// `text`: a whole HTTP request.
 static std::string answer(Server& server, const std::string& text) {
     const std::string host = findHeader(text, "Host"), date = findHeader(text, "Date");
     if (!isLocal(host)) return makeReply("403 .", "This server is only for this machine.");

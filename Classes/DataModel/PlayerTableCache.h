@@ -45,7 +45,6 @@ public:
         for (int id : ids) _rows->erase(id);
         if (_rows->size() != oldSize) save();
     }
-    // `counts`: by id. Deletes rows without copies.
     void subtract(const std::map<int, int>& counts) {
         if (counts.empty()) return;
         for (auto [id, count] : counts) {

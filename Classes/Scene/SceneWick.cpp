@@ -119,7 +119,7 @@ void SceneWick::onEnter() {
     NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
-// The player can watch videos for a reward. AdService gives it, and when the video has ended, the screen shows it.
+// AdService gives the reward for a video. Afterwards, the screen only shows it.
 void SceneWick::subscribeToVideoEvents() {
     using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
@@ -206,8 +206,7 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Called when the player has come back to the app, and the request for the server's time has ended. Shows what is new,
-// such as a login bonus, or an alert if the server has not answered.
+// Called after the player's return to the app, once the request for the server's time has ended.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
     if (isMaintenance) return;
@@ -269,7 +268,7 @@ void SceneWick::confirmDataMigrationProgress() {
     if (hasPlayerMoved) {
         if (!_alerts.isShowing()) finishMigraion();  // else the same alert could appear twice
     } else if (migration->hasMigrationId()) {
-        requestMigrationState();  // the player has a code for a move to another phone, and may have used it there
+        requestMigrationState();
     } else {
         showUnseenCoinBonus();  // gifts that came with a pack of coins; after a move, only the new phone shows them
     }

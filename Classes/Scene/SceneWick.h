@@ -93,7 +93,7 @@ protected:
     virtual void onPause() {}  // called when the player leaves the app
     bool isCovered() const;    // by a popup or a login bonus
     // Shows new login bonuses. An override that moves to another screen must not call this, or they vanish unseen.
-    virtual void onResume();               // called when the player returns to the app
+    virtual void onResume();
     virtual void onExecSceneTransition();  // saves the game
     virtual void onTapMenu(MenuBtn button);
     virtual void showLevelUpPopupIfNeeded();  // a level that the party has reached by event items
@@ -147,6 +147,6 @@ private:
     SceneAlerts _alerts{this};
     CSMenu* _menu = nullptr;
     engine::ListView* _list = nullptr;  // set by keepScrollPosition(), or null
-    int _popupZ = engine::topmost;      // the depth of the popups that the menu and the banners open
+    int _popupZ = engine::topmost;      // only for popups that the menu and the banners open
     bool _isMoving = false, _showsCoinBonus = false;
 };

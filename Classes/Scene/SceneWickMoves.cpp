@@ -206,12 +206,12 @@ bool SceneWick::isCovered() const {
     });
 }
 
-// When the player comes back to the app, there may be extra login bonuses, which are shown as cards over the screen.
+// Called when the player comes back to the app: extra login bonuses may have begun meanwhile.
 void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;
     cards->onFinish = [this, cards] {
-        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);  // covers the screen while the cards disappear
+        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
         addChild(curtain, topmost);
         curtain->playInOutAnimation([cards] { cards->removeFromParent(); });
     };
@@ -229,7 +229,7 @@ void SceneWick::showAlertAndRestartGame(const std::string& message) {
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { restartGameIfOnline(); };
 }
 
-// Tells the player once that a collaboration with another brand has begun, and once that it is over.
+// One notice when a collaboration begins, and one when it ends.
 static std::optional<std::string> takeCollaborationNotice() {
     CollaborationService* collaborations = collaboration();
     const bool hasBegun = collaborations->canShowCollaboStartPopup();

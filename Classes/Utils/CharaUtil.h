@@ -1,8 +1,8 @@
 #pragma once
 
-// Measures of the characters' still pictures in stories.
 namespace ZutaUtils::CharaUtil {
 
+// Of a character's still picture, in points.
 struct StoryCharaMeasures {
     float height;
     float offsetFromTop;  // of the head; cards do not show the empty part above it

@@ -47,7 +47,7 @@ void showPhoto(Node* frame, const std::string& path) {
     addToMiddle(sprite);
 }
 
-// Takes a picture of a part of the screen, for the player to share. Other nodes, such as buttons, are not in it.
+// For pictures that the player shares: without other nodes, such as buttons.
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
                std::function<void(bool isSaved, const std::string& path)> saved) {
     constexpr Color transparent{0, 0, 0, 0}, white;

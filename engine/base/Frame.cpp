@@ -40,7 +40,6 @@ std::vector<std::function<void()>> frameEndFunctions;
 // No game time passes while an answer or a background job is outstanding: otherwise the same script would play
 // differently on a slower machine.
 void waitForOutstanding() {
-    // After a timeout, no frame waits again until the late work has ended.
     static bool hasTimedOut = false;
     std::unique_lock lock(shared.mutex);
     if (shared.outstanding == 0) {
@@ -53,8 +52,7 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// Fills `due`, which must be empty, with the functions that have to run in this frame: first those from post(), then
-// those from postAfter() whose time has come.
+// `due` must be empty. It gets the functions from post(), then those from postAfter() whose time has come.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;
@@ -83,7 +81,7 @@ void runFrameEnd() {
 
 }  // namespace
 
-// Runs the game for one frame.
+// Answers and touches come first, so that the same frame already shows their effect.
 void step(float seconds) {
     if (!isLoopRunning) return;
     // `isStepped` is only true in tests and scripts. To play the same each time, they wait here for servers and other

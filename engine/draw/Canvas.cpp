@@ -258,7 +258,7 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     _clips.push_back(inner);
 }
 
-// From now on, shapes are visible again outside of the last clip.
+// Ends the last pushClip(). The shapes that were drawn since then stay clipped.
 void Canvas::popClip() {
     const int rotatedCount = _clips.back().stencil;  // the number of rotated clips; others need no stencil
     _clips.pop_back();                               // the first clip, which is the whole canvas, always stays

@@ -32,7 +32,7 @@ public:
     void drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                            Color tint, bool flippedX = false);
     void drawRectangle(const Rect& area, const Transform& toWorld, Color color);
-    // Three indices make a triangle. Without a texture, it has plain colours.
+    // Three indices per triangle. `texture` may be null.
     void drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                        const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
 

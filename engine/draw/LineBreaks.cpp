@@ -37,7 +37,7 @@ bool isBesideNumberSeparator(Gap gap) {
     return isBeforeSeparator || isAfterSeparator;
 }
 
-// Whether a line may end between the letters `before` and `after`: not within a number or a Latin word, for example.
+// A Japanese line can end almost anywhere, but not before 。 or after 「, for example.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
@@ -213,7 +213,7 @@ std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<cons
         bestFrom[first] = findBestDivision(text, first, bestFrom);
     }
 
-    // A division only tells where its first line ends. The division from there on tells the end of the next line.
+    // Each division only tells its first line's end, where the next division begins.
     std::vector<std::size_t> ends{bestFrom[0].firstLineEnd};
     while (ends.back() < count) ends.push_back(bestFrom[ends.back()].firstLineEnd);
     return ends;

@@ -107,8 +107,7 @@ void paintPixel(std::uint8_t* pixel, Color color) {
     pixel[3] = static_cast<std::uint8_t>(totalAlpha);
 }
 
-// Paints the shape in one colour on a picture of the same size. A text's shadow, for example, is moved by some pixels
-// to the right and down, and what then lies outside of the picture is cut off.
+// `rgba` is a picture of the shape's size. A shadow is moved by `right` and `down`, and cut off at the edges.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
     const Range rows = coveredPart(down, shape.height, /*pictureLength=*/shape.height);
     const Range columns = coveredPart(right, shape.width, /*pictureLength=*/shape.width);
@@ -212,7 +211,6 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
     Coverage letters(width + 2 * margin, height + 2 * margin);
     float lineTop = static_cast<float>(margin);
     for (auto& line : lines) {
-        // The room beside this line, and above and below its letters.
         const float freeWidth = static_cast<float>(width - line.width);
         const float freeHeight = lineHeight - static_cast<float>(line.height);
         // shareBefore() is 0 for a text on the left, 0.5 for a centred one, and 1 for one on the right.
@@ -259,7 +257,7 @@ std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& styl
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
     const float freeHeight = block.size.height - lineHeight * static_cast<float>(block.lines.size());
     const float freeAbove = freeHeight * shareBefore(style.alignY);  // half of it for a centred text
-    // The next line's upper edge. It counts from the bottom of the text, and so becomes less with each line.
+    // The next line's upper edge, counted from the bottom of the text.
     float top = block.size.height - freeAbove;
 
     std::vector<TextPicture> pictures;

@@ -132,8 +132,7 @@ void Texture::decodeInBackground() {
     const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
     const auto upload = whileAlive(this, [this] { uploadContent(); });
     ++picturesToDecode;  // a transition covers the new screen until this is 0
-    // The next frame has a background thread decode the picture, and a later frame uploads it. The present frame needs
-    // the processor to build the screen.
+    // Begins in the next frame, since this one needs the processor to build the screen.
     post([picture, upload] {
         if (picture.expired()) {  // it was drawn meanwhile, or is no longer needed
             --picturesToDecode;
@@ -182,7 +181,7 @@ unsigned Texture::glTextureId() {
     return _gl;
 }
 
-// Moves the picture from the memory to the graphics card, unless it is there already.
+// Called when a background thread has decoded the picture, or at the latest when it is drawn.
 void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
@@ -229,7 +228,6 @@ Pixels Texture::download() {
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;  // before that, _content still has the picture
-        // From the copy of its pixels in the memory, or from its file, unless that has changed since.
         const bool canBeRestored = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeRestored) continue;
         // While the game is in the background, a phone may destroy what is on the graphics card. So the pixels move to

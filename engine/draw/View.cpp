@@ -16,7 +16,7 @@ namespace {
 Size view{640, 1136};
 SDL_Window* window = nullptr;
 bool visible = false;
-bool isOutdated = true;  // set by redrawView()
+bool isOutdated = true;  // has to be drawn again, even with the same shapes
 int lastDrawCalls = 0;
 
 // The largest rectangle in the middle of `area` that has the view's proportions.

@@ -9,7 +9,7 @@ namespace engine {
 
 static constexpr char base64Digits[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
-// Three bytes become four digits of six bits. A shorter last group is filled up with "=".
+// For example, the two bytes of "Hi" become "SGk=".
 std::string toBase64(std::span<const std::uint8_t> bytes) {
     std::string text;
     text.reserve((bytes.size() + 2) / 3 * 4);
@@ -95,7 +95,7 @@ static int lengthInUtf8(char32_t letter) {
     return 4;
 }
 
-// In UTF-8, the first byte of a character tells how many bytes it has. 0 if no character begins with `firstByte`.
+// In UTF-8, a character's first byte tells its length. 0: none begins with it.
 static int lengthFromFirstByte(std::uint32_t firstByte) {
     if (firstByte < 0x80) return 1;
     if (firstByte < 0xC2) return 0;  // such a byte continues a character, or is never used

@@ -227,7 +227,7 @@ void setReceiver(Transfer& transfer) {
     setOption(transfer, CURLOPT_ERRORBUFFER, transfer.error);
 }
 
-// Runs all transfers, on one thread of its own.
+// One thread carries out all requests at the same time.
 class Network {
 public:
     void start() { _thread = std::thread(&Network::run, this); }

@@ -102,7 +102,7 @@ bool unpack(const Bytes& zip, const std::string& folder) {
     return isUnpacked;
 }
 
-// Reads what a manifest says of one file. If something is missing, get() throws, and the manifest counts as damaged.
+// If something is missing, get() throws, and the manifest counts as damaged.
 PackManifest::File readFileEntry(const picojson::value& entry) {
     constexpr double maxFileSize = 1 << 30;
     PackManifest::File file;
@@ -239,7 +239,7 @@ PackManifest PackFolder::withZipContents(PackManifest manifest) const {
 
 // The files of an update have been downloaded, and now take the place of the old ones.
 bool PackFolder::install(const PackManifest& wanted) const {
-    const PackManifest next = withZipContents(wanted);  // also names the files in each zip
+    const PackManifest next = withZipContents(wanted);
     const std::string manifestFolder = _path + ".pack";
     removeUnfinishedManifests(manifestFolder);
     // The new manifest lies beside the old one until all files are in their places, and then replaces it. If the game
@@ -265,8 +265,7 @@ bool PackFolder::replaceInstalledFiles() const {
     return true;
 }
 
-// Moves the files of an update to their places in the pack. Files that have not changed were not downloaded: for these,
-// installDownloadedFile() only checks that they are there.
+// Unchanged files were not downloaded: installDownloadedFile() only checks that they are there.
 bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
         const std::string readyPath = readyFilePath(name, file);
@@ -280,7 +279,7 @@ bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     return true;
 }
 
-// Removes the files that the pack had before the update, but no longer has.
+// Only removes what an earlier update has installed: the new downloads are in the same folder.
 void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
     const std::optional<PackManifest> installed = readManifestFile(_path + installedManifest);
     if (!installed) return;

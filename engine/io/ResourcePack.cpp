@@ -134,8 +134,7 @@ void ResourcePack::beginDownloads() {
     for (int i = 0; i < maxDownloads; ++i) downloadNextFile();
 }
 
-// When the file has arrived or failed, continueDownloads() calls this again, until no file is missing or the server
-// seems broken.
+// continueDownloads() calls this again after each file, whether it has arrived or failed.
 void ResourcePack::downloadNextFile() {
     Work& work = *_work;
     constexpr int maxFailuresInARow = 6;

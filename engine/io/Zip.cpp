@@ -60,7 +60,7 @@ std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes
         std::optional<Bytes> content = readEntry(archive.get(), index, limit);
         // The archive may come from a server, and must not write outside of the target folder.
         if (!staysInside(name) || !content) return {};
-        limit -= content->size();  // what remains for the other files
+        limit -= content->size();
         entries.push_back({name, std::move(*content)});
     }
     return entries;

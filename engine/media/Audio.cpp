@@ -192,7 +192,7 @@ void clearCache() {
     state.effects.clear();
 }
 
-// Called by a script: from now on, the game's sound goes into a file.
+// For scripts: the game's sound goes into a file.
 void startRecording(const std::string& file) {
     // The sound device plays in real time, a recording runs in game time, and the mixer cannot do both. So the device
     // stays silent from now on. It is opened only for that: else a later sound would open it, and be heard.

@@ -44,9 +44,8 @@ static void printCalls(std::span<void* const> calls) {
     constexpr int maxLength = 20;
     char addresses[maxCalls][maxLength];
     constexpr int fixedArguments = 3;
-    // The program addr2line finds the source line of an address. "-Cpifse" asks for one readable line for each call,
-    // and says that the library's name follows. Then come the addresses. The rest of the array is null, which ends the
-    // list.
+    // The program addr2line prints a readable source line for each address that is added below. The rest of the array
+    // stays null, which ends the list.
     const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};
     int addressCount = 0;
     for (std::size_t i = 0; i < calls.size(); ++i) {

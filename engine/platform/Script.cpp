@@ -231,8 +231,8 @@ std::string runLine(Play& play, const std::string& line) {
     return play.error();
 }
 
-// The script has just played the lines of a file that it has to repeat until a certain button, for example, is visible.
-// If it is not, the script goes back to the first of these lines. Returns what went wrong, or "".
+// Ends each round of "repeat FILE until GOAL": goes back to the first line of FILE, unless GOAL is visible. Returns
+// what went wrong, or "".
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
     // Such as "//btn_start Start now": a node, and the words that it has to show. They can end in "$NAME", which stands

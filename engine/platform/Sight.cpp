@@ -21,7 +21,6 @@ bool isCalled(const Node& node, std::string_view name) {
     return lengthAndName.substr(lengthAndName.find_first_not_of("0123456789")) == name;
 }
 
-// Such as "//list" or "/row".
 struct PathStep {
     bool isAnywhereBelow;  // after "//": any descendant, not only a child
     std::string name;

@@ -112,7 +112,7 @@ void IntervalAction::step(float seconds) {
 
 namespace {
 
-// Changes a value of the node, such as its position, from what it is when the action starts.
+// For the node's position, scale or rotation.
 template <class Value> class ChangeTo : public IntervalAction {
 public:
     using Get = Value (*)(const Node& node);

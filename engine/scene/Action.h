@@ -65,7 +65,7 @@ Action* repeatForever(IntervalAction* action);
 // Speeds up over the first `start` seconds, and slows down over the last `end` seconds.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end);
 
-// The usual easing curves of these names: "In" begins slowly, "Out" ends slowly.
+// "In" begins slowly, "Out" ends slowly.
 IntervalAction* easeIn(IntervalAction* action, float rate);   // the progress becomes progress^rate
 IntervalAction* easeOut(IntervalAction* action, float rate);  // the progress becomes progress^(1/rate)
 IntervalAction* easeSineOut(IntervalAction* action);

@@ -8,7 +8,7 @@ namespace {
 
 Node* build(const LayoutFile& file);
 
-// If `plan.layout` is set, the node is the root of another layout file.
+// A layout can contain others, such as a button that many screens have: `plan.layout` is one of these.
 Node* build(const NodePlan& plan) {
     Node* node = plan.layout ? build(*plan.layout) : plan.make();
     node->setCascading(true);  // so that the children fade out together with the node

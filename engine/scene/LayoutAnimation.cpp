@@ -51,7 +51,7 @@ std::optional<Track::Key> readSteppedKey(std::string_view elementName, std::stri
     return key;
 }
 
-// Adds the value that a node's attribute has in this frame of an animation. False if it is invalid.
+// Adds the attribute's value in this frame. False if it is invalid.
 bool addKey(Track& track, std::string_view elementName, std::string_view attribute, int frame, std::string value) {
     const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
     if (isOutOfOrder) return false;

@@ -19,7 +19,7 @@ struct Track {
         Setting set;                               // if the attribute changes in steps
         float (*ease)(float) = nullptr;            // how the value changes until the next key; null: steadily
     };
-    std::vector<PathPart> path;                           // from the root to the node
+    std::vector<PathPart> path;
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps
     std::vector<Key> keys;                                // sorted by frame; never empty
 

@@ -218,7 +218,7 @@ static void reportUnknownAttributes(const LayoutElement& element, const Node& sa
     }
 }
 
-// Reads what a layout file says of a node, such as its picture and size.
+// Reads a node's attributes, such as its picture and size.
 std::vector<Setting> readSettings(const LayoutElement& element) {
     const Node& sample = makeSample(element.elementName);  // its class tells which attributes the element can have
     std::vector<Setting> settings;

@@ -13,7 +13,7 @@ struct Timeline::AnimatedNode {
     std::weak_ptr<void> life;
     const Track::Key* lastKey = nullptr;
 
-    // `frame` counts from the start of the animation.
+    // Some attributes, such as a position, change a little in each frame, others only when the next key is reached.
     void apply(double frame) {
         if (track->interpolated) {
             track->applyInterpolated(*node, frame);
@@ -144,7 +144,7 @@ void Timeline::finishOrRepeat() {
     const std::function<void()> onEnd = _onEnd;  // a copy, since _onEnd changes when `onEnd` starts the next animation
     const int length = _frames.last - _frames.first;
     if (_loop) {
-        if (length > 0) _frame = _frames.first + std::fmod(overrun, length);  // the next step() goes on from there
+        if (length > 0) _frame = _frames.first + std::fmod(overrun, length);
     } else {
         _state = State::Stopped;
         _onEnd = nullptr;

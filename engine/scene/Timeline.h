@@ -59,7 +59,7 @@ private:
     void finishOrRepeat();
 
     std::shared_ptr<const LayoutFile> _file;
-    std::vector<const Animation*> _animations;  // those that change the nodes in _frames
+    std::vector<const Animation*> _animations;  // the ones being shown: the range _frames may span several
     std::vector<AnimatedNode> _animatedNodes;
     FrameRange _frames;
     double _frame = 0;

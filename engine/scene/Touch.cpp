@@ -215,7 +215,6 @@ void beginTouch(const TouchEvent& event) {
     for (auto& node : reachedAt(event.world)) {
         if (!getsNewTouch(node, event, swallower)) continue;
         const Reaction reaction = beginTouchOn(node.get(), *touch);
-        // A follower is also told when the finger moves or lifts.
         if (reaction.follows) activeTouches[event.finger].followers.push_back(node);
         if (reaction.swallows && !swallower) swallower = node;
     }
@@ -263,10 +262,9 @@ void deliverTouches() {
     if (queue.empty()) return;
     // Empties the queue first: touches that arrive meanwhile wait for the next frame.
     for (TouchEvent& event : std::exchange(queue, {})) {
-        // While the game takes no touches, none begins, and a button that is held down comes up without being tapped.
         if (!inputEnabled) {
             if (event.phase == TouchPhase::Began) continue;
-            event.phase = TouchPhase::Cancelled;
+            event.phase = TouchPhase::Cancelled;  // a button that is held down comes up without being tapped
         }
         deliver(event);
     }

@@ -122,7 +122,7 @@ int PageView::currentPage() const {
 
 void PageView::scrollToPage(int index, float seconds) { scrollToOffset(startOf(index), seconds); }
 
-// A flick turns to the next page in its direction; a slower drag to the page of which the largest part is visible.
+// Unlike other scroll views, this one always comes to rest on a whole page.
 void PageView::startInertia(float speed) {
     constexpr float flickSpeed = 200, turnSeconds = 0.3f;
     const float position = offset() / length();  // in pages: 1.5 is halfway between the pages 1 and 2

@@ -39,7 +39,7 @@ private:
     float _arrangedLength = 0;
 };
 
-// A row of pages, each as large as the view. A flick turns to the next page.
+// Each item is a page, as large as the view.
 class PageView : public ListView {
 public:
     PageView() { setAxis(Axis::Horizontal); }

@@ -41,8 +41,7 @@ void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 namespace {
 
-// One of three slices along a side of a picture; only the middle one is stretched. To draw a slice, the canvas scales
-// the whole picture until this part of it has the slice's size, and clips off the rest.
+// One of the three parts of a panel's width or height: a corner, the middle, or the other corner.
 struct Slice {
     float start, length;                // the part of the panel that shows the slice
     float pictureStart, pictureLength;  // where to draw the whole picture, so that its part for this slice fits
@@ -92,7 +91,7 @@ Color mix(Color from, Color to, float share) {
 
 }  // namespace
 
-// Draws the picture in three columns and three rows: so its corners keep their size, and only the rest is stretched.
+// Draws three columns and three rows, of which only the middle ones are stretched.
 void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint) {
     for (const Slice& column : sliceSide(_picture.size.width, size().width, _corners))
         for (const Slice& row : sliceSide(_picture.size.height, size().height, _corners)) {

@@ -118,7 +118,7 @@ void ScrollView::setScrollBar(std::optional<Color> color) {
     auto* bar = make<Panel>();
     bar->setBackground(*color);
     _bar = bar;
-    addFixedChild(bar, /*z=*/1);  // in front of the content
+    addFixedChild(bar, /*z=*/1);
     updateBar();
 }
 

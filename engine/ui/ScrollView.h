@@ -32,8 +32,8 @@ public:
     Size innerSize() const { return _content->size(); }
     void setInnerSize(Size size);  // the content is never smaller than the view
 
-    float percent() const;       // 0: the top or left end; 100: the other end
-    void jumpTo(float percent);  // without an animation
+    float percent() const;  // 0: the top or left end; 100: the other end
+    void jumpTo(float percent);
     void scrollTo(float percent, float seconds = 0.5f);
     bool isDragged() const { return _dragging; }
     // In points. A finger that moves less far taps instead.
@@ -94,7 +94,7 @@ private:
     bool _wasStopped = false;  // whether the present touch has stopped the content's inertia
     RefPtr<Touch> _touch;
     float _distanceSoFar = 0;             // the finger's way; its first minDragDistance() points move nothing
-    float _distanceInFrame = 0;           // how far the finger has dragged the content since the last frame
+    float _distanceInFrame = 0;           // how far the finger has moved the content
     float _speed = 0;                     // the finger's, in points a second
     std::optional<Animation> _animation;  // inertia, or a scroll that code has started
 };

@@ -116,7 +116,7 @@ bool TextField::wraps() const {
     return size().height >= minLines * lineHeightOf(_label->style());
 }
 
-// Shows what the player has typed or, in an empty field, the placeholder.
+// A text that is too long for the field is moved, so that the player sees its end.
 void TextField::updateLabel() {
     // Letters that are not in text(), but stay visible until the editing ends: those beyond the length limit, which the
     // keyboard may still delete, and those of an unfinished Japanese word.
@@ -124,7 +124,7 @@ void TextField::updateLabel() {
     const std::string shown = _text + provisional;
     _label->setText(shown.empty() ? _placeholder : shown);
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
-    constexpr float asLargeAsText = 0;  // lets the label grow with its text
+    constexpr float asLargeAsText = 0;
     const float lineWidth = wraps() ? size().width - 2 * border - caretWidth : asLargeAsText;
     _label->setBoxSize({lineWidth, asLargeAsText});
 

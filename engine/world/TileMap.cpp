@@ -87,7 +87,7 @@ Bytes inflate(const Bytes& packed, std::size_t size) {
     return bytes;
 }
 
-// In little-endian byte order.
+// Each number stands for a tile's picture. They come row by row.
 std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     constexpr std::size_t bytesPerNumber = 4;
     std::vector<std::uint32_t> numbers;
@@ -98,7 +98,7 @@ std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     return numbers;
 }
 
-// Like readCsv(), for a map that was saved in another form.
+// Returns the tiles' numbers, like readCsv().
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
@@ -298,8 +298,7 @@ Rect TileLayerNode::drawnArea() const {
     return {-margin.width, -margin.height, size().width + margin.width * 2, size().height + margin.height * 2};
 }
 
-// Draws a layer of the map, such as its roads. `_tiles` describes the tile set, and `_allTiles` is the picture with all
-// of its tiles.
+// `_tiles` describes a tile set, and `_allTiles` is the picture with all of its tiles.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_allTiles || !canvas.isVisible(toWorld.apply(drawnArea()))) return;
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());

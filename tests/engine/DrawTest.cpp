@@ -332,7 +332,7 @@ TEST_F(DrawTest, APictureWithTwoPixelsAPointIsLoadedSmallerWhereTheScreenHasFewe
 TEST_F(DrawTest, APanelClipsAlsoWhenItIsRotatedOrInAnother) {
     auto* outer = make<Panel>();
     outer->setClipping(true);
-    outer->setSize({42, 42});  // rotated by 45 degrees: a diamond, 60 points wide
+    outer->setSize({42, 42});  // as a diamond, 60 points wide
     outer->setAnchor({0.5f, 0.5f});
     outer->setPosition({25, 25});
     outer->setRotation(45);

@@ -155,7 +155,6 @@ TEST(LayoutsTest, EverythingThatALayoutNamesExists) {
 TEST(LayoutsTest, TextsHaveEnoughContrastToBeRead) {
     constexpr float largeSize = 24;
     constexpr double minLargeContrast = 3, minSmallContrast = 4.5;
-    // The code moves or colours these texts before players see them.
     const std::set<std::string> changedByCode{"popup_CS_remuneration.csb", "shop_gacha_step_3.csb"};
     setAssetPath("../assets");
     setSearchPaths({"", "csb", "material"});

@@ -9,8 +9,7 @@
 
 using namespace engine;
 
-// Here the server is a program of its own, as when ./play starts it: on any unused port, by the clock of the game's
-// requests, and with a certificate that the game checks.
+// As with ./play, the server is a program of its own, with an unused port, the game's clock and a certificate.
 TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     const std::string state = writablePath() + "servers/", build = server::buildFolder();
     setHttpTransport(nullptr);

@@ -2,7 +2,7 @@
 #include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// A costume to choose in CSARSelectPopup.
+// A costume in CSARSelectPopup.
 class CSARSelectPopupListItem : public BaseCsb {
 public:
     CSARSelectPopupListItem(ARImageDTO chara, std::function<void()> onSelect)

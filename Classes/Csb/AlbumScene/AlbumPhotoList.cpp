@@ -183,7 +183,7 @@ void AlbumPhotoList::onPageSettled() {
         return;
     }
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {  // from the next frame on, the player can turn pages again
+    scheduleOnce(this, "delay_update_allow", [this] {
         _isRemovingPage = false;
         setPageTurningEnabled(true);
     });

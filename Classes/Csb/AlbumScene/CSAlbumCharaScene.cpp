@@ -15,7 +15,7 @@
 
 using namespace engine;
 
-// A character's page in the album: the figure, a description, voices, clothes, presents and photos.
+// A character's page in the album.
 bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
@@ -57,7 +57,7 @@ void CSAlbumCharaScene::findVoices() {
     _voices = game()->getAlbumSvc()->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isInParty);
 }
 
-// The large figure appears in the costume that the player chose last.
+// The "real" figure is the tall one from the stories, not the small one of the boards.
 void CSAlbumCharaScene::initRealChara() {
     constexpr int tallestChara = 7;
     const float y = _chara == tallestChara ? 470 : 500;
@@ -104,7 +104,6 @@ void CSAlbumCharaScene::playNextVoice() {
     ++_nextVoice;
 }
 
-// Once the player has opened the list, no costume counts as new.
 void CSAlbumCharaScene::openCostumeList() {
     onTapBtn(BtnTag::RealClothes);
     playAnimation("out");  // makes room for the list
@@ -140,7 +139,7 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isSubChara) initSubCharaDesc();
 }
 
-// Describes a sub character on a plate above the photo button. The plate is as high as the text needs.
+// The plate behind the description grows with the text.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");

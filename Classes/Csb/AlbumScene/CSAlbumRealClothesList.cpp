@@ -7,7 +7,7 @@ using namespace engine;
 
 static constexpr Size rowSize{300, 200};
 
-// The player opens this window to give the album's large figure another costume.
+// The costumes for the album's large figure.
 bool CSAlbumRealClothesList::init() {
     BaseCsb::init();
     gotoEndFrameAndPause("out");  // closed at first
@@ -36,7 +36,7 @@ void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     }
 }
 
-// Two costumes are side by side, but the last row may have only one.
+// The table calls this when the row scrolls into view.
 Node* CSAlbumRealClothesList::makeRow(int row) {
     constexpr float inset = 5;  // moves both a little towards the middle
     auto* cell = make<Node>();

@@ -42,7 +42,7 @@ static std::string getNamePicture(CharaType chara) {
     return pictureFolderOf(chara) + "CharaSelect_name.png";
 }
 
-// Each character has a name plate and a reward button in colours of their own.
+// Also called when the character changes clothes, as these may bring another name.
 void CSCharaName::showCharaPictures() {
     const std::string folder = pictureFolderOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");

@@ -53,7 +53,7 @@ void CSCharaSelect::initHeader() {
     camera->onTap = [this] { sharePicture(); };
 }
 
-// In the order of the party. An event's board has an order of its own, and others may rest there.
+// Events have a party of their own: its order, and who rests, can differ from the party on the main board.
 static std::vector<PartyOrder::Member> getPartyMembers() {
     std::vector<PartyOrder::Member> members;
     if (events()->getIsEventMapMode()) {

@@ -174,7 +174,7 @@ static std::function<void()> atSecondCall(const std::function<void()>& next) {
 
 static constexpr int framesUntilHpFalls = 12;
 
-// The party attacks the boss.
+// `boss`: what the party's attack does to the boss.
 void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
     // The step ends when the party has returned and the boss's HP have fallen. Either may come first.

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CSPopupUseItem.h"
 
-// Asks whether the next throw of a battle is to be made with two dice, which costs an item.
+// An item lets the player throw two dice in a battle.
 class CSPopupDoubleDice : public CSPopupUseItem {
 public:
     explicit CSPopupDoubleDice(std::int64_t owned);

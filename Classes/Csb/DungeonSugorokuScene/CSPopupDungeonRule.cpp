@@ -15,7 +15,7 @@ static Panel* makeRulePage(const std::string& picture, Size size) {
     return page;
 }
 
-// The player turns the pages, each of which explains a rule of the dungeon with a picture.
+// Opens on the first visit to a dungeon's board, and from the event's page.
 bool CSPopupDungeonRule::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

@@ -2,8 +2,7 @@
 #include "Csb/EventScene/CSEventRanking.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The first row of an event's page: the panel with the player's rank and score, and below it two tabs, for the rewards
-// for event items and for those for ranks.
+// At the top of an event's page: the player's rank and score, and tabs for two kinds of rewards.
 class CSEventInfoRankCommonRow : public BaseCsb {
 public:
     explicit CSEventInfoRankCommonRow(int eventId) : BaseCsb("eve_list_8.csb"), _eventId(eventId) {}

@@ -76,7 +76,7 @@ void CSEventInfoScene::addExchangePreview() {
     addPlainRow("shop_gacha_list3_6.csb");  // a line between the catalogue and the rewards
 }
 
-// While the event is open, tells the player when its dolls will be sold.
+// The dolls are only sold after the event, for tickets that the ranking brings.
 void CSEventInfoScene::addExchangePeriod() {
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");

@@ -7,7 +7,7 @@ using namespace engine;
 CSPopupEventResult::CSPopupEventResult(const EventRankRewardEntity& reward)
     : BasePopup("popup_eve_get2.csb"), _rewardRow(make<CSEventInfoRankRewardRow>(reward)) {}
 
-// After an event, the player sees the reward for the final rank.
+// Opens on the event's page, once the player's final rank is known.
 bool CSPopupEventResult::init() {
     BasePopup::init();
     need(getCsb(), "Goal_popup_BG/reward")->addChild(_rewardRow);

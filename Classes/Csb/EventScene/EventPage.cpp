@@ -67,7 +67,7 @@ static bool isReceived(const EventItemRewardEntity& reward, const PlayerEventEnt
     return hasEnoughItems || reward.id <= progress.earned_item_reward_id;
 }
 
-// The player gets these rewards for collecting event items.
+// Rewards for collecting event items.
 void EventPage::addItemRewards() {
     std::vector<EventItemRewardDTO> remaining, received;
     for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId)) {

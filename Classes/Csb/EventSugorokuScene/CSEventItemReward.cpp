@@ -72,7 +72,6 @@ Node* CSEventItemReward::makeRewardPicture() const {
     if (code == GoodsCode::poster) return makeSprite(_reward.poster.image);
     if (code == GoodsCode::clothes) return makeWearer(_reward.clothes);
     if (isStory(_reward)) return makeSprite(_reward.reward.image_path);
-    // Money, tickets and other items have icons.
     return makeSprite(ZutaUtils::ItemUtil::getItemImagePath(code));
 }
 

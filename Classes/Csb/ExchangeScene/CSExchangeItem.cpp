@@ -51,7 +51,7 @@ void CSExchangeItem::addEndDate() {
     constexpr int behindOffer = -1;
     addChild(label, behindOffer);
     const float labelHeight = label->getSize().height;
-    getCsb()->setY(labelHeight);  // makes room for the label below
+    getCsb()->setY(labelHeight);
     setSize({size().width, size().height + labelHeight});
 }
 

@@ -28,7 +28,7 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
     case Kind::Daily:
-        // Once a day, a premiere gacha sells a usual draw, and any other a cheaper one, but for paid coins only.
+        // The daily draw is cheaper, for paid coins only. A premiere gacha has none, and sells a usual draw instead.
         if (!gachas()->haveDailyPCoinGacha(gacha)) return singleDraw;
         return {.type = PaidDraw, .price = gacha.daily_coin, .itemCount = 1};
     }

@@ -35,7 +35,7 @@ void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     _counts = make<CSCoinCounts>(need(getCsb(), "top/coin_node"), stage);
     addChild(_counts);
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); });
-    if (!isSingle) addGuarantee(gacha.id);  // what the next ten draws bring for certain
+    if (!isSingle) addGuarantee(gacha.id);
 }
 
 void CSGachaFooter::addGuarantee(int gachaId) {

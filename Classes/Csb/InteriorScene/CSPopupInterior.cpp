@@ -20,7 +20,7 @@ bool CSPopupInterior::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
-    // Furniture is shown with characters on it: always the same ones for a prize (`_isViewOnly`), else random ones.
+    // Characters on furniture: for a prize always the same, else random.
     using enum RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Chosen : Random, _shader);
     setExpansiondButtonVisible(false);  // the button that shows a poster at full size

@@ -62,12 +62,12 @@ void BasePopupAnswer::update(float seconds) {
     const float limit = _quiz->getTimeLimit();
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
     _timer->setPercent(100 - remainingPercent);
-    tick(seconds);                                    // the sound of the clock
-    if (_secondsLeft < lastMoment) disableButtons();  // too late to answer
-    if (_secondsLeft < 0) onTimeUp();                 // also ends the calls of update()
+    tick(seconds);  // the sound of the clock
+    if (_secondsLeft < lastMoment) disableButtons();
+    if (_secondsLeft < 0) onTimeUp();  // also ends the calls of update()
 }
 
-// Lets the player hear that the time for the answer is running out.
+// After a long frame, several ticks may be due, but only one is played.
 void BasePopupAnswer::tick(float seconds) {
     constexpr float secondsBetweenTicks = 0.25f;
     _secondsSinceTick += seconds;
@@ -79,7 +79,7 @@ void BasePopupAnswer::tick(float seconds) {
 
 void BasePopupAnswer::onTimeUp() {
     constexpr int noChoice = -1;
-    setUpdating(false);  // stops the countdown
+    setUpdating(false);
     sounds()->playEffect(Sound::wrong);
     dimAllChoicesBut(noChoice);
     auto* timeUp = addPart<SimpleCsb>(this, need(getCsb(), "Goal_popup_BG/node_Quize_timeup"), "Quize_timeup.csb");

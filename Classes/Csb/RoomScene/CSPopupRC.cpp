@@ -111,7 +111,7 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
         followFinger(stage->fromWorld(finger->location()));
 }
 
-// The player strokes the visitor by moving a finger over the figure.
+// During animations, the sparkles still follow the finger, but the visitor ignores it.
 void CSPopupRC::followFinger(Vec2 finger) {
     const bool canStroke = _isTapEnabled && _figure->isVisible();
     if (canStroke && !_fingerSparkles) beginStroking(finger);

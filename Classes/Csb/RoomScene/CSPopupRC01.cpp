@@ -175,7 +175,7 @@ void CSPopupRC01::onHeartFilled() {
         setTapEnabled(true);
 }
 
-// Called once in a visit, when all hearts are full. The hearts hop, and then the visitor's love rises.
+// Called once in a visit, when all hearts are full.
 void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
@@ -207,8 +207,7 @@ void CSPopupRC01::onTapKickOut() {
     openPopup(this, popup);
 }
 
-// Called when the player has confirmed that the visitor should go home. All hearts become empty, and the popup closes
-// after the farewell.
+// The player has sent the visitor home. The popup closes after the farewell.
 void CSPopupRC01::kickOut() {
     sounds()->playVoice(_outfit.wearer.voice_kick_out);
     notify(onKickOut);  // makes the visitor leave the room

@@ -42,7 +42,7 @@ Vec2 CSRoomCamera::getCornerPosition(Vec2 corner) const {
     return {frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
 }
 
-// The player drags the frame of the photo. If a second finger comes down, the frame follows only that one.
+// If a second finger comes down, the frame follows only that one.
 void CSRoomCamera::onDrag(TouchPhase phase) {
     Touch* finger = _frame->touch();
     if (phase == TouchPhase::Began) _finger = finger;

@@ -2,8 +2,7 @@
 
 using namespace engine;
 
-// When the player takes photos in a room, each visitor has such a mark above the head. A tap on it opens a frame there,
-// for a photo of this visitor.
+// A tap on this mark opens a frame for a photo of the visitor below.
 bool CSRoomCameraSelect::init() {
     BaseCsb::init();
     addButton("//btn_select", [this] { notify(onSelect, toWorld(Vec2{})); });

@@ -37,7 +37,6 @@ void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     }
     const float distanceUp = collision->touchLocation().y - collision->touchStart().y;
     const bool isDraggedOut = _isDragEnabled && distanceUp > minDistance;
-    // This calls onDrag at each movement of the finger. While an item is being dragged, the receiver ignores further
-    // calls.
+    // While an item is being dragged, the receiver ignores further calls.
     if (isDraggedOut) notify(onDrag, getDTO(), *collision->touch());
 }

@@ -4,7 +4,6 @@
 
 class CSBtnGacha;
 
-// Sells a room for coins.
 class CSPopupRoomSelectPurchase : public BasePopup {
 public:
     explicit CSPopupRoomSelectPurchase(const RoomDTO& room) : BasePopup("popup_shop_Gacha.csb"), _room(room) {}

@@ -26,7 +26,7 @@ bool CSGachaItemList::init() {
     return true;
 }
 
-// Says whether the item was one of ten, or came from a step of a step-up gacha. For all others, names the gacha.
+// "10連" means one of ten draws at once, "STEP2" the second step of a step-up gacha.
 void CSGachaItemList::showDrawType() {
     constexpr float lowering = 20;
     auto* text = need<Text>(getCsb(), "Text_02");

@@ -58,7 +58,7 @@ bool CSPopupShopC::init() {
     BasePopup::init();
     _openedAt = PWUtils::TimeUtil::getNow();  // purchase() checks that the offer has not changed since then
     for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addPackRow(make<CSPopupShopCListSale>(sale));
-    // The first two packs keep the layout's picture of a few coins. Each further one shows a larger pile.
+    // From the third pack on, each shows a larger pile of coins.
     constexpr int packsWithFewCoins = 2;
     int packNumber = 0;
     for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {

@@ -3,7 +3,6 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// One item of a gacha.
 class CSPopupShopGacha : public BasePopup {
 public:
     CSPopupShopGacha(const GachaBaseEntity& gacha, const MakeOverItemDTO& item)

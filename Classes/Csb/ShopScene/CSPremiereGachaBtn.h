@@ -2,7 +2,7 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The button for a premiere gacha's daily draw or, after it, when the next one is available.
+// A premiere gacha can be drawn once a day. After the draw, this button says that there is none left today.
 class CSPremiereGachaBtn : public BaseCsb {
 public:
     explicit CSPremiereGachaBtn(const GachaBaseEntity& gacha) : BaseCsb("shop_gacha_list3_11.csb"), _gacha(gacha) {}

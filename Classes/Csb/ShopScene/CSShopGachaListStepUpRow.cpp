@@ -36,7 +36,6 @@ void CSShopGachaListStepUpRow::dimIfStepIsUsed() {
 // "1.5倍" (1.5 times), but "2倍" without a decimal.
 static std::string formatRate(float rate) { return replaceWord(format("%.1f倍", rate), ".0倍", "倍"); }
 
-// "Event furniture" or "furniture".
 static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
     const bool isOnlyForEvent = step.scope_of_items == 1;
     return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
@@ -70,7 +69,7 @@ void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const 
     valueText->setText(value);
 }
 
-// Each bonus of the step adds a line at the bottom of the row, which becomes higher.
+// Bonuses come with the step's items, as gifts for the gift box.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");

@@ -91,7 +91,7 @@ void CSShopScene::onTapTab(ListType type) {
         dispatchEvent(GameEvent::openLoginBonus);
         return;
     }
-    // Only the server knows how many coins the player has. If it has not answered, the game asks again.
+    // Asks the server again if it has not answered before.
     _counts->requestCountsIfUnknown();
     setTab(type);
 }
@@ -123,7 +123,7 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     removeSoldOutView();
 }
 
-// Highlights the open tab. A coin campaign adds a badge near the coins, and a ribbon below the list.
+// During a coin campaign, a ribbon below the list advertises it.
 void CSShopScene::updateTabAndRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
     const std::string withBadge = _tabAnimation + "_2";
@@ -281,7 +281,7 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
 // Called when the player may have bought something.
 void CSShopScene::updatePurchaseList() {
     for (const RoomItem& roomItem : _roomItems)
-        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();  // dims a price that is now too high
+        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();  // tickets may be spent
     std::vector<MakeOverItemDTO> sold;  // collected before the first removal, which changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);

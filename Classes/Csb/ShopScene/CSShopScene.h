@@ -9,10 +9,9 @@
 
 class CSMakeOverItem;
 
-// The shop, with tabs for gachas, room items, and consumables such as dice.
 class CSShopScene : public BaseCsb {
 public:
-    enum class ListType { Gacha, Interior, Items };
+    enum class ListType { Gacha, Interior, Items };  // Items: consumables such as dice
 
     CSShopScene() : BaseCsb("shop_scene3.csb") {}
     bool init() override;
@@ -25,7 +24,7 @@ public:
     void lockButtonsOutsideList();
     void updateTabAndRibbon();
 
-    // Removes the room items that the player has bought, and dims the prices that the player cannot pay.
+    // Removes the room items that the player has bought. Others may now cost coins, as the tickets are spent.
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 

@@ -21,7 +21,7 @@ bool CSSlotBody::init() {
     _machine = need(getCsb(), "node_body");
     addLights();
     addCounters();
-    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();  // loads an ad
+    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();
     updateEarnMedalCount();
     initReels();
     // The player may have left the screen during a game, which now goes on.
@@ -200,7 +200,7 @@ void CSSlotBody::showStop(int reel, ReelStop stop) {
     if (isLastReel) showResult(stop);
 }
 
-// After the last game, the counter disappears, and more games are offered.
+// `lastStop`: also tells whether a fever has begun or ended.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
@@ -256,8 +256,7 @@ static std::string getLampAnimation(SlotLotteryService::Result result) {
     return casino()->getPictureInfo(tripledPicture).anim_name;
 }
 
-// For three equal pictures, the machine jumps, with lights and a sound. Three skulls cost medals, so they only get
-// lights. All other results just change the lamps.
+// Three equal pictures make the machine jump, except skulls, which cost medals.
 void CSSlotBody::playResultEffect(Result result) {
     _lamps->playAnimation(getLampAnimation(result), [this] { _lamps->loopAnimation("effect_stop"); });
     const ResultEffect* effect = findResultEffect(result);
@@ -275,7 +274,7 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();  // the prizes are higher in an ultra fever
     showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned
     const int feverStage = casino()->playerCasino.slot_state;
-    if (feverStage <= 1) showFeverTitle(type);  // the later stages have no title
+    if (feverStage <= 1) showFeverTitle(type);
     _feverGameCounter->show();
     _medalCounter->setFeverMode(true);
     if (_phase == Phase::TouchToStart) {  // an ultra fever starts without a tap on the reels
@@ -284,7 +283,7 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     }
 }
 
-// An offer of more games waits until the title has gone.
+// A fever may begin with the last game. More games are then offered after the title.
 void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     _feverTitle = make<CSSlotFever>(type);
     need(_machine, "slot_fever")->addChild(_feverTitle);

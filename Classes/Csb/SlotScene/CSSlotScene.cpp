@@ -148,7 +148,7 @@ void CSSlotScene::setFeverLights(bool isOn) {
 
 // ---- No games are left ----
 
-// The player has no games left. The host steps aside, to offer more or to say that the casino has closed.
+// The host steps aside, to make room for a speech balloon.
 void CSSlotScene::onOutOfGames() {
     _hostFrame->playAnimation("left", [this] {
         if (casino()->isInCasinoTerm())

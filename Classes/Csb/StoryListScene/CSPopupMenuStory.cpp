@@ -59,13 +59,13 @@ static void cutOffBelow(Node* node, float height) {
     node->setY(node->position().y + height);
 }
 
-// Makes the popup only as high as its stories and hints need, and keeps it in the middle of the screen.
+// A popup with few stories is less high, but stays centred.
 void CSPopupMenuStory::fitWindowToStories() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
     Node* hints = need(window, "hints");
     auto* list = need<ListView>(window, "ListView");
-    const float emptyHeight = emptyHeightOf(list);  // below the last story
+    const float emptyHeight = emptyHeightOf(list);
     cutOffBelow(list, emptyHeight);
     hints->setY(hints->position().y + emptyHeight);  // so that they stay close below the list
 

@@ -53,7 +53,7 @@ void CSStoryListScene::setList(ListType type) {
     _list->jumpTo(0);
 }
 
-// A wide button for the special stories and, below it, one for the stories of each town, two in a row.
+// A "goal story" is told when the party arrives in a town.
 TableViewWick* CSStoryListScene::createGoalStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());

@@ -27,7 +27,7 @@ OutlineRealChara* BaseStoryCsb::addChara(const StoryCharaSeqDTO& chara) {
     return figure;
 }
 
-// Called for each line that a character says.
+// Each line can change the speech window's picture, for example to a dark one.
 void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     if (!_window->getCsb()->isVisible()) {
         _window->getCsb()->setVisible(true);

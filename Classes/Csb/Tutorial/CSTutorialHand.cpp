@@ -32,7 +32,7 @@ void CSTutorialHand::onTapRepeated() {
     fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
 }
 
-// In the tutorial, a drawn hand shows the player what to drag, and where.
+// `secondsToWait`: for things that the player has to hold for a moment before they can be dragged.
 void CSTutorialHand::playDragAnimation(float seconds, float secondsToWait, Vec2 distance) {
     constexpr float fingerSeconds = 0.5f;  // in which the finger goes down or up
     removeHoldIconIfNeeded();

@@ -10,7 +10,7 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
     _tutorial->charaIdInAlbum = charaId;
 }
 
-// When the player saves the picture, a phase of the tutorial ends. The guide then explains the next task.
+// The guide goes on with the album, which now contains a picture.
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
     _tutorial->proceedTutorial(TutorialPhase::SeeOff);          // from the phase SeeOff to the next

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A character's pose in the album.
+// When the player taps a character's figure in the album, it takes the next of these poses.
 struct AlbumCharaDetail2ndEntity {
     TABLE("album_chara_detail_2nd")
     COLUMN(int, id)

@@ -15,7 +15,7 @@ struct MysterySquareEntity {
     static constexpr const char* walk = "A";        // up to param_1 squares further
     static constexpr const char* money = "M";       // param_1 yen
     static constexpr const char* warp = "W";        // another square of the board
-    static constexpr const char* otherArea = "WA";  // another area of the dungeon
+    static constexpr const char* otherArea = "WA";  // a random bonus area; only in dungeons
     static constexpr const char* stop = "S";
     static constexpr const char* chance = "D";  // a random direction at this junction
 

@@ -56,7 +56,7 @@ void Column::read(void* row, sqlite3_stmt* result, int index) const {
     }
 }
 
-// Puts this column's value of `row`, an entity, into the statement.
+// `row`: the entity that holds the value.
 void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const {
     const void* address = static_cast<const char*>(row) + offset;
     switch (cppType) {

@@ -197,7 +197,7 @@ void Connection::begin() {
 int Connection::commit() {
     if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     openTransaction = nullptr;
-    if (leavesWritesPending()) return commitToPendingWrites();  // to be stored at the end of the frame or turn
+    if (leavesWritesPending()) return commitToPendingWrites();
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
@@ -206,7 +206,8 @@ int Connection::commit() {
 // Ends a Transaction whose changes have to wait: they are stored together with all others of the frame or, while the
 // player takes a turn on the board, of the whole turn.
 int Connection::commitToPendingWrites() {
-    if (run("RELEASE game_transaction") != SQLITE_OK) {  // adds them to the waiting ones
+    // Keeps the Transaction's changes in the open SQLite transaction, which storePendingWrites() commits later.
+    if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
         return result();
     }
@@ -293,7 +294,7 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// Called when a turn on the board has ended: now all that was written during the turn is stored.
+// Stores the writes of a turn that has just ended.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;  // the turn has written nothing

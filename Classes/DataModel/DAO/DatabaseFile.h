@@ -12,8 +12,7 @@ class Connection;
 std::optional<engine::Bytes> readDatabase();
 // For a backup that replaces an older one: nullopt, too, when a part of the file is damaged.
 std::optional<engine::Bytes> readWholeDatabase();
-// `playerAssignments` is SQL that resets those columns of the player's row in the copy that say which master data the
-// game has, so that they are downloaded again.
+// `playerAssignments`: SQL that resets the master data's versions in the copy's player row, for a new download.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments);
 // For the support team, without the server credentials.
 std::optional<engine::Bytes> readUnencryptedDatabase();

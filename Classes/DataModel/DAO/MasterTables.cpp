@@ -26,7 +26,7 @@ static int replaceTable(db::Table* table, const ParsedArchive& archive) {
     return code;
 }
 
-// Installs the content of a downloaded archive: all of its tables or, after a failure, none. Returns 0 on success.
+// Installs the master data from a downloaded archive.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
     Transaction transaction;
     for (db::Table* table : masterTables(type)) {
@@ -43,7 +43,7 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     return 0;
 }
 
-// Reads the game's content from the save into memory.
+// Without this, each table would be read when it is first needed.
 bool cacheMasterData() {
     Transaction transaction;  // keeps the file open, since opening it for each table would take longer than reading
     for (const auto& tables : std::views::values(tablesByArchive()))

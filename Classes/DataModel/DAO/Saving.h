@@ -12,7 +12,7 @@ int whyStopped();
 void stopSaving(int code = errorCode);  // also shows the error popup
 void resumeSaving();                    // only just before the player's data is read again
 
-// Whether the disk was too full for a write. If that was master data, the game still saves.
+// The game still saves if only master data did not fit.
 bool wasDiskFull();
 void noteDiskFull();
 

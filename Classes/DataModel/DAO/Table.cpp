@@ -189,7 +189,6 @@ int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) con
         std::erase_if(columns, [](const Column* column) { return column->type == FieldType::AutoIncrement; });
     std::vector<const void*> addresses;
     for (const void* row : std::views::values(rows)) addresses.push_back(row);
-    // insert() calls this for each row, to set the values of its statement.
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         int parameter = 0;
         for (const Column* column : columns) column->bind(addresses[row], statement, ++parameter);
@@ -197,7 +196,7 @@ int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) con
     return insert(namesOf(columns), addresses.size(), bind, operation);
 }
 
-// Makes these rows the only ones in the table. Returns the result of commit(), which is 0 on success.
+// Makes these the table's only rows.
 int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     Transaction transaction(operation);
     std::vector<int> storedIds;

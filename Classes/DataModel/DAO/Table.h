@@ -34,7 +34,6 @@ public:
     int insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
     // Also replaces a row with the same id.
     int replaceBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
-    // `set`: an SQL list of assignments.
     int updateBySentence(const std::string& set, const std::string& where, const Texts& values = {}) const;
     int deleteBySentence(const std::string& where, const Texts& values = {}) const;
     int deleteAll() const;

@@ -7,7 +7,7 @@
 
 enum class PartyVoiceType { OneDie, TwoDice, Win, Lose, Retry, GiveUp };
 
-// A member of the party, with what the clothes add to the party's strength.
+// A party member, with the bonus from their clothes.
 struct DiceBattlePartyChara : DungeonBonusParameter {
     int charaType = 0;  // 1 to 6
     int clothesId = 0;

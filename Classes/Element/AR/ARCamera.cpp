@@ -128,7 +128,7 @@ std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryChara
     return creators;
 }
 
-// A small figure, as on the board, for photos.
+// A figure as on the board.
 static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face) {
     BaseChara* figure = nullptr;
     if (chara.type == ARImageDTO::Type::Chara)
@@ -199,7 +199,7 @@ void ARCamera::openCameraView() {
     auto onClosed = whileAlive(this, [this](int /*result*/) { close(); });
     const bool hasOpened = CameraViewBridge::createCamera(shareText, listSavedFiles(), _stamp, onClosed);
     if (!hasOpened) {
-        showMessageBox("カメラ起動に失敗しました", "カメラ起動失敗");  // "the camera could not be started"
+        showMessageBox("カメラ起動に失敗しました", "カメラ起動失敗");
         close();
     }
 }

@@ -13,7 +13,7 @@ bool CSShopItemInfeed::init() {
     Node* all = need(getCsb(), "angle/all");
     for (const char* badge : {"node_interior_Text", "node_icon_rarity"}) need(all, badge)->setVisible(false);
     need(getCsb(), "angle/node_login_already")->setVisible(false);  // the stamp on owned items
-    // AdstirInfeedClient shows the ad in these nodes. The ad's picture fills the tap area.
+    // AdstirInfeedClient shows the ad in these nodes.
     _title = need<Text>(all, "PR_BG/Text_02");
     _tapArea = need<Widget>(all, "collision");
     _picture = _tapArea;

@@ -11,7 +11,7 @@ public:
     bool init() override;
 
     void refresh();
-    void setValue(const std::string& value);  // refresh() keeps this text, instead of reading a new value
+    void setValue(const std::string& value);  // refresh() then keeps this text
     DebugListItem* setTextColor(engine::Color color);
     void onTap(std::function<void()> action);
     void addPlusMinus(std::function<void(int direction)> action);  // `direction`: 1 or -1

@@ -26,7 +26,7 @@ static void listRows(DebugMenu& menu, const std::vector<Row>& rows, Describe<Row
     }
 }
 
-// For a long table: opens a page with an entry for each range of ids, such as "id：150 - 101".
+// For long tables: an entry for each range of ids.
 template <class Row>
 static void listRanges(DebugMenu& menu, std::vector<Row> rows, Describe<Row> describe, Preview<Row> preview) {
     std::reverse(rows.begin(), rows.end());
@@ -62,7 +62,7 @@ static void putBelowMiddle(Panel* stage, Node* node, float distance) {
 
 // ---- Furniture: a tap shows it with visitors ----
 
-// A gimmick is a piece of furniture with its visitors, who only appear after a tap.
+// A gimmick is a piece of furniture with its visitors.
 static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool hasVisitors) {
     stage->removeChild("gimmick");
     auto* gimmick = make<RMGimmick>(furniture.csb_name, /*isSample=*/true);

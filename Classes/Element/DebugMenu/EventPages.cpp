@@ -57,7 +57,7 @@ static void addJoinFlag(DebugPage& page, int event, const CharaEntity& row) {
         [event, canJoin, chara = charaOf(row.id)] { dungeon()->setCharaJoinPartyFlags(event, chara, !canJoin()); });
 }
 
-// Lets developers test late parts of an event without playing up to them.
+// Only dungeons have floors, and characters who join the party on the way.
 static void addProgress(DebugPage& page, int event) {
     events()->cachePlayerEventInfo(event);  // creates the progress before the first visit
     auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };
@@ -67,7 +67,6 @@ static void addProgress(DebugPage& page, int event) {
     for (const CharaEntity& row : allRows<CharaEntity>()) addJoinFlag(page, event, row);
 }
 
-// Changes what the player earns in the open event, and the progress there.
 void DebugPages::setEventDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     // Multiplies the event items that the player gets for walking.

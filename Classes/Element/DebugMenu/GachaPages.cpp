@@ -181,7 +181,7 @@ static const Items& itemsOf(const Slot& slot, const DrawnItems& drawn) {
     return items == drawn.end() ? none : items->second;
 }
 
-// How many items each slot, such as that of the guaranteed items, has given in all simulated draws, and on average.
+// How many items each slot has given: in all, and per draw.
 static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& drawn, int trials) {
     std::string summary;
     for (const Slot& slot : slots) {

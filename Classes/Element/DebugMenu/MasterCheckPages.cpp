@@ -35,7 +35,7 @@ static void openFurnitureChecks(DebugMenu& menu) {
                                 "全チェック　id:");
 }
 
-// Sets of visitors, who share their furniture, are checked together.
+// Keeps each set of visitors in one range, where the check looks for the set's first visitor.
 static void openVisitorChecks(DebugMenu& menu, Check<VisitCharaEntity> check) {
     auto areOnSameFurniture = [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; };
     openChecks<VisitCharaEntity>(menu, check, inRanges(allRows<VisitCharaEntity>(), areOnSameFurniture),

@@ -36,8 +36,7 @@ static void countCoins(ShowAnswer show) {
         StageId::Shop, [show](int paid, int free) { show(coinText(paid) + "(仮想), " + coinText(free) + "(無料)"); });
 }
 
-// Tests a real payment in the phone's store. The pack of coins is made up here, not read from the table of those that
-// the game's shop sells.
+// Makes a real payment in the phone's store, for a made-up pack of coins.
 static void buyCoins(ShowAnswer show) {
     VirtualCoinEntity pack;
     pack.type = 5;  // chooses the store's product
@@ -57,7 +56,7 @@ static void addEarning(DebugPage& page, int amount) {
     });
 }
 
-// A tap spends the player's coins on the server, as a purchase in the shop would.
+// The coins are really spent, but buy nothing.
 static void addSpending(DebugPage& page, int amount, bool isPaid) {
     const std::string title = (isPaid ? "有償通貨を" : "無料通貨を") + to_string(amount) + "個消費";
     addRequest(page, title, "---個", [=](ShowAnswer show) {
@@ -89,7 +88,7 @@ static void setViewEnabled(DebugService::Switch which, bool on) {
     if (which == Banner && !on) NativeExt::AdNativeBridge::stopAdstirBanner();
 }
 
-// Lets developers show or hide debug buttons, ads and the frame rate.
+// At present, only the frame rate, the board's debug buttons and the banner obey their switches.
 void DebugPages::setDebugViewList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
@@ -168,10 +167,8 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
         DataMigrationService::Target target;
         const char* suffix = "";
     } sources[] = {
-        // Uploaded for a move to another device.
         {"STG", MigrationStaging},
         {"PRD", Migration},
-        // Sent to the support team.
         {"お問い合わせ:STG", SupportStaging},
         {"お問い合わせ:PRD", Support},
         // Regular backups by present and by older versions of the game.

@@ -59,7 +59,7 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
     }
 }
 
-// Lists each town's stories, one for each of the party's visits.
+// A goal story is told when a trip ends in its town.
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<GoalStoryEntity>()) {

@@ -31,7 +31,6 @@ static std::string fortuneName() {
     }
 }
 
-// Each tap chooses another luck for the next fortune slip.
 static void changeFortune() {
     using enum OmikujiService::OmikujiType;
     auto& fortune = debug().omikujiType;

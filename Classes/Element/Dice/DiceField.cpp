@@ -62,7 +62,6 @@ static void shrinkAtTop(Cube* die) {
 
 // The flicked dice fly up, and then fall into the cup.
 void DiceField::throwDice(Vec2 flick) {
-    // The dice follow the flick, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
     const Vec3 flickedDistance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
     // Even after a weak flick, the dice rise.

@@ -72,7 +72,6 @@ void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
     playCutIn(faces);
 }
 
-// A short animation shows the player the thrown numbers.
 void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();

@@ -28,8 +28,8 @@ public:
     // `fillsArea`: adds cells in the upper left corner, which the shifted rows leave empty.
     explicit GridPanel(engine::Size area, bool fillsArea = false);
 
-    const GridInfo* getGridInfo(engine::Vec2 point) const;   // null outside the floor
-    const GridInfo* getGridInfo(int column, int row) const;  // null outside the floor
+    const GridInfo* getGridInfo(engine::Vec2 point) const;  // null outside the floor
+    const GridInfo* getGridInfo(int column, int row) const;
 
     // ---- The drawn cells: each function stops the previous animation ----
     void showGrid(const GridDrawParam& look);

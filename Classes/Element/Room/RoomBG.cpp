@@ -430,7 +430,6 @@ void RoomBG::setCameraTargetIconVisible(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCameraTargetIconVisible(visible);
 }
 
-// `toPhoto`: from the room's coordinates to the picture's.
 static void photograph(Node* room, Size size, const Transform& toPhoto, RoomBG::Saved saved) {
     auto* photo = make<RenderTarget>(size, Color{});
     photo->draw(room, toPhoto);

@@ -59,7 +59,7 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
 
 // The player has bought or chosen furniture on another screen. It appears in the room, ready to be dragged.
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
-    // The player may own several pieces of this furniture. Takes one that is in no room, if possible.
+    // If possible, a piece that is in no room yet.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
     if (!dragged) return;  // the player owns no such piece
@@ -81,7 +81,7 @@ void RoomDragLayer::showOnFloor(DraggedItem* piece) {
 
 // If nothing is free, the item stays where it is.
 void RoomDragLayer::moveToNearestFreePlace() {
-    constexpr float stepX = 30, stepY = 60;  // between two tried places
+    constexpr float stepX = 30, stepY = 60;
     constexpr float maxX = 7 * stepX, maxY = 4 * stepY;
     std::optional<Vec2> nearest;
     for (float y = -maxY; y <= maxY; y += stepY) {
@@ -118,7 +118,6 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);  // if it hangs here already
-    // Else an empty frame or, if there is none, the first.
     const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);
     const PosterPosType frame = oldFrame.value_or(newFrame);
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
@@ -232,7 +231,7 @@ bool RoomDragLayer::endDragAfterFlight() {
     }
     if (_dragged->origin == Origin::Room) {
         _dragged->putBack();
-        dragEnd(/*isPlaced=*/true);  // it is in the room again
+        dragEnd(/*isPlaced=*/true);
         return true;
     }
     _state = State::Waiting;

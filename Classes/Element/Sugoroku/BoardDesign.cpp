@@ -43,7 +43,7 @@ BoardDesign BoardDesign::ofMainBoard(int areaId) {
     addDestinationAndStops(design);
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
     design.squarePicture = [](GimmickGID kind) {
-        const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";  // "_s": simpler pictures
+        const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";
         return picturePath(folder, pictureNumberOf(kind));
     };
     // The first and the last tile number of each group, and the folder with its pictures.
@@ -77,8 +77,7 @@ static int sharedPictureNumberOf(SquareKind::Tile tile) {
     return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
 }
 
-// The picture that lies on an event's square tells what the square does. If an object on the square tells that already,
-// such as a boss, the picture is only a plain one, which several kinds of squares share.
+// The picture shows what the square does, or is a plain one if an object, such as a boss, already shows it.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);
@@ -122,7 +121,7 @@ static std::vector<std::string> sheetsOf(int eventId) {
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
-    design.grounds = {"ground", "ground3"};  // names of tile sets
+    design.grounds = {"ground", "ground3"};
     design.sheets = sheetsOf(eventId);
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 

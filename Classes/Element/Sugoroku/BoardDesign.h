@@ -14,13 +14,13 @@ struct BoardDesign {
 
     BoardType type = BoardType::Main;
     SugorokuGrid::Rules rules;                // which tiles are roads, and which squares stop the party
-    std::set<std::string> grounds{"ground"};  // the tile sets for the ground
+    std::set<std::string> grounds{"ground"};  // names of tile sets
     std::vector<std::string> sheets;
     std::function<std::string(GimmickGID)> squarePicture;
     std::vector<Buildings> buildings;
     // Only these tile numbers are drawn beside the roads.
     int firstBuilding = 8, lastBuilding = std::numeric_limits<int>::max();
-    int firstAd = 208;  // ads begin at this tile number
+    int firstAd = 208;  // a tile number
     engine::Color background;
 
     static BoardDesign ofMainBoard(int areaId);

@@ -49,8 +49,8 @@ void BoardView::drawTiles() {
 int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
-    // Numbers the board's points row by row, from the lower left corner. So one number compares two nodes by their
-    // height and, if that is the same, from left to right: the node with the lower one covers the other.
+    // Numbers the board's points row by row, from the lower left corner: a node with a lower number covers one with a
+    // higher number.
     const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
     const std::int64_t pointNumber = bottom * pointsInRow + left;
     constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // all nodes cover the squares' flat pictures

@@ -164,7 +164,7 @@ CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionIn
     return leaderWalk;
 }
 
-// The steps have three pitches in turn, which fit the music.
+// Three pitches in turn fit the music.
 void CharaCaravan::playStepSound() {
     constexpr float usual = 1, wholeToneUp = 1.1225f, fourthDown = 0.7492f;
     constexpr float pitches[] = {usual, wholeToneUp, fourthDown};

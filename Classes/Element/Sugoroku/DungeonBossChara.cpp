@@ -17,7 +17,6 @@ static std::string layoutOf(int eventId) {
 
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
 
-// Some bosses look like one of the game's characters, but wear clothes of their own.
 bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
     if (boss.id == 0) return false;

@@ -24,7 +24,7 @@ public:
 
 protected:
     void dispatchEffect();
-    // By default, the properties from the board's file.
+    // Sent with the square's GameEvent.
     virtual engine::Value getEffectPayload() const { return _properties; }
     const engine::Value& property(const std::string& name) const { return _properties[name]; }
 

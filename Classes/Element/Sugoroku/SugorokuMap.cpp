@@ -225,7 +225,7 @@ void SugorokuMap::scheduleNextBoard(float secondsUntilArrival) {
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
 }
 
-// Where an arrow stands, seen from the party. By tapping it, the player chooses this way.
+// Where the arrow for this direction stands, seen from the party.
 static Vec2 getArrowOffset(CaravanDirection direction) {
     switch (direction) {
     case CaravanDirection::UpperLeft: return {-180, 72};

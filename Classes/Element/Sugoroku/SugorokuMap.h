@@ -4,7 +4,7 @@
 #include "Element/Sugoroku/CharaCaravan.h"
 #include "Element/Sugoroku/SGGimmick.h"
 
-// With these arrows, the player chooses a direction. `offset`: from the party.
+// An arrow to tap. `offset`: from the party.
 struct CaravanArrowInfo {
     Indication choice;
     CaravanDirection direction;

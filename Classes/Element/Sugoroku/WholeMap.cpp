@@ -17,7 +17,6 @@ WholeMap::WholeMap(int areaId)
 // An overview of the board. If the trip leads to another one, pink arrows show the way there.
 bool WholeMap::init() {
     if (!BoardView::init()) return false;  // calls addObjectToSquare(), which adds names and arrows
-    // A second diamond, a little lower, forms a rim below the ground.
     constexpr Color rim{224, 253, 255};
     constexpr float rimThickness = 20;
     drawDiamond(rim, /*y=*/-rimThickness / getScaleToFitScreen(), /*z=*/-2);

@@ -50,7 +50,7 @@ void BasePopup::show(std::function<void()> shown) {
 
 void BasePopup::hide(std::function<void()> hidden) {
     if (isClosing()) return;
-    // For a moment, important buttons behind the popup, such as those that spend coins, ignore quick taps.
+    // For a moment, buttons that spend coins ignore quick taps.
     ButtonWick::guardAgainstHastyTaps();
     clearBtnFunc();
     hideTransparentShade(this);

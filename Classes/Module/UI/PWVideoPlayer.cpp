@@ -13,8 +13,8 @@ bool PWVideoPlayer::init() {
     setSize(viewSize());
     setPosition({viewSize().width / 2, viewSize().height / 2});
     setTouchEnabled(true);
-    setSwallowingTouches(true);  // taps must not reach the screen behind
-    setOpacity(0);               // until showAndPlay() fades the film in
+    setSwallowingTouches(true);
+    setOpacity(0);  // until showAndPlay() fades the film in
     return true;
 }
 

@@ -80,7 +80,7 @@ void PageRing::restoreNeighbourPages() {
 
     const int page = getPage();  // its number among all pages
     const int nodeIndex = currentPage();
-    if (nodeIndex == left) {  // the player has turned back
+    if (nodeIndex == left) {
         const int previousPage = (page + _count - 1) % _count;
         removeItem(right);
         addPage(previousPage, left);

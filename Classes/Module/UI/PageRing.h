@@ -15,7 +15,7 @@ public:
     int getScrollCount() const { return _scrollCount; }  // scroll events since the finger came down
     void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
 
-    std::function<void()> onTurned;  // called when getPage() has changed
+    std::function<void()> onTurned;
 
 private:
     void addPage(int page, int nodeIndex);  // `nodeIndex`: among the view's nodes

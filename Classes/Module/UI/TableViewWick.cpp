@@ -123,7 +123,7 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
     for (int i = 0; i < static_cast<int>(_items.size()); ++i) {
         const Rect box = _items[i]->boundingBox();
         if (!box.intersects(area)) continue;
-        // Of several items under `area`, the closest one counts: the closer, the smaller is the rectangle around both.
+        // The closer the item, the smaller the rectangle around both.
         const Rect rectangleAroundBoth = box.unite(area);
         const float size = rectangleAroundBoth.width * rectangleAroundBoth.height;
         const bool isClosest = closest < 0 || size < smallestSize;
@@ -169,7 +169,7 @@ void TableViewWick::pack() {
     }
 }
 
-// An item has disappeared, such as a photo that the player has deleted. The others slide together to close the gap.
+// When an item has been removed, the others slide into the gap.
 void TableViewWick::packWithAnimation() {
     if (_items.empty()) {
         notify(onPackAnimationEnd);
@@ -207,7 +207,6 @@ bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
 
     std::vector<Vec2> places;
     for (auto& other : _items) places.push_back(other->position());
-    // The places stay the same, but the items change their order.
     const RefPtr<Widget> item = _items[from];
     _items.erase(_items.begin() + from);
     _items.insert(_items.begin() + to, item);

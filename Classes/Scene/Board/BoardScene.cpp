@@ -47,7 +47,7 @@ void BoardScene::initUI() {
     if (map()) updateDistanceToGoal();  // without a map, init() fails
 }
 
-// The board is larger than the screen: the player scrolls and zooms it.
+// The camera is also the board's parent node: showMap() adds the board to it.
 void BoardScene::initCamera() {
     _camera = make<BoardCamera>();
     _camera->canZoom = [this] { return isBetweenTurns(); };
@@ -161,7 +161,7 @@ void BoardScene::showPublicNews(std::function<void()> done) {
         news->getPopupAnnounceInfoQueue(), [news](int id) { news->setPopupWatched(id); }, std::move(done));
 }
 
-// News for this player alone, in one popup after the other.
+// An announcement comes again until the player has tapped OK.
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done) {
     if (queue.empty()) return done();
     const PersonalAnnounceEntity announcement = queue.front();

@@ -22,7 +22,7 @@ CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report
     return showPopup(cutin, Effects);
 }
 
-// The party has stopped on a square, which now does something. `gid`: the kind of the square.
+// The party has stopped on a square of the kind `gid`.
 void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     using enum GimmickGID;
     switch (gid) {
@@ -80,8 +80,8 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const SquareReport noTextYet;
     CSSquareCutin* cutin = showCutin(needsCertainLeader ? SquareType::CharaMystery : SquareType::Mystery, noTextYet);
     cutin->updateMysteryUI(effect, square);
-    applyMysteryEffectBehindCutin(effect);                             // changes only the data
-    cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };  // then the player sees the effect on the board
+    applyMysteryEffectBehindCutin(effect);
+    cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
 // Changes only the data. The animations follow when the cut-in has closed.
@@ -97,12 +97,11 @@ void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect
     }
 }
 
-// A cut-in has told the player what the mystery square does. Now this happens on the board.
 void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
     const bool leavesBoard = effect.effect_type == Effect::otherArea;  // then the party loses its remaining steps
     const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
     if (hasStepsToWalk)
-        doMysteryEffectAndMove(effect);  // the party then also walks its remaining steps
+        doMysteryEffectAndMove(effect);
     else
         doMysteryEffect(effect);
 }

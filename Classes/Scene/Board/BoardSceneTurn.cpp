@@ -180,7 +180,7 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
-// The party's walk is over, at the trip's destination or before. Now the square on which it stands does something.
+// Called wherever the party's walk ends, not only at the trip's destination.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();

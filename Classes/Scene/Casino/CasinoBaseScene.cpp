@@ -67,7 +67,7 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
         hidden();
 }
 
-// Tells the player how many casino tickets the video has brought.
+// Also called when the player has closed the video too early, which brings no tickets.
 void CasinoBaseScene::showVideoAdFinishedUI() {
     const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
     const bool hasPopupThanked = child(recoveryPopup);  // this popup, for players without tickets, has its own thanks

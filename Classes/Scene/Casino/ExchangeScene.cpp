@@ -49,7 +49,7 @@ void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
     openPopup(this, popup, popupZ);
 }
 
-// Asks whether to play the story that the player has got.
+// The player can also find the story in the menu later.
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
     const bool isStory = offer.exchangeItem.item_type == GoodsCode::story;
     if (!isStory) return;

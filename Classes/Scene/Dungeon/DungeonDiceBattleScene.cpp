@@ -153,7 +153,7 @@ void DungeonDiceBattleScene::showBossRewards() {
     rewards->show();
 }
 
-// After a win, the player has seen all rewards. Some bosses then have a last story.
+// After a win's rewards, some bosses have a last story.
 void DungeonDiceBattleScene::onTapNext() {
     const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(_eventId);
     const bool hasStory = storyId > 0;

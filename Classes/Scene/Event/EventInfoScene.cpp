@@ -80,7 +80,7 @@ bool EventInfoScene::leadsToBoard() const {
     return cameFromEvent && events()->isEventMapOpen(_eventId);
 }
 
-// Called for the button "back". Where it leads depends on where the player has come from, and on the kind of event.
+// Where "back" leads depends on the previous screen and on the kind of event.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();

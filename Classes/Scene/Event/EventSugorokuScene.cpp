@@ -87,8 +87,8 @@ static Scene* buildBoardOf(int eventId) {
     return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
 }
 
-// Opens the board of the event that runs now or, if none runs, the main board. But if a dungeon has closed while the
-// player was in one of its stories or battles, the dungeon's page opens.
+// Opens the running event's board, else the main board. If a dungeon has closed during its story or battle, its page
+// opens instead.
 static Scene* buildBoard(const SceneStackInfo& entry) {
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
     const int lastEventId = events()->getPlayedEventId();  // 0: the player was on the main board

@@ -27,7 +27,7 @@ void DataMigrationScene::initUI() {
     addChild(_cover, 2);
 }
 
-// Shows how the player can move the game from or to this device.
+// `_cover` hides the screen until the first view is there, which may need the server's answer.
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data

@@ -312,8 +312,7 @@ static void checkDollTickets() {
         dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
-// The game leaves this screen when the splash pictures are over and interrupted purchases are settled, so this is
-// called after both.
+// Called when the splash pictures are over, and when interrupted purchases are settled.
 void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;

@@ -32,7 +32,7 @@ void SettingScene::initUI() {
 
 // ---- Mail to the support ----
 
-// The player wants to write to the support team, which may need a copy of the game's data.
+// The copy of the player's data is uploaded, and the mail only names its id.
 void SettingScene::askToAttachData() {
     game()->getSettingSvc()->clearCSDataId();  // else the mail could name an earlier copy
     auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);

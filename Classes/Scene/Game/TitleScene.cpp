@@ -72,7 +72,6 @@ void TitleScene::moveTo(SceneType type, TransitionPW::Type transition) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// Moving the game to another phone needs a server, which can be in maintenance.
 void TitleScene::moveToDataMigration() {
     if (game()->getCommonParam().is_datamigration_maintenance) {
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().datamigration_maintenance);
@@ -84,7 +83,7 @@ void TitleScene::moveToDataMigration() {
 
 // ---- Resource packs ----
 
-// Called by the start button. Before the game starts, missing and outdated resource packs have to be downloaded.
+// Called by the start button, as the game needs current resource packs.
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();  // where players can write to the support
     const bool arePacksTooOld = packs()->isOwningOldResource();         // for the master data; no newer ones are known
@@ -227,8 +226,7 @@ static void preLoadSE() {
         sound->preloadVoice(collaboration()->getCurrCollaboCharaData(charaOf(id), noCollaboration).voice_dice_cuttin);
 }
 
-// Leaves the title when the resource packs are up to date. If the player has moved to another phone, the game can only
-// be played there, and an alert says so.
+// With current resource packs, the game can start, unless the player has moved it to another phone.
 void TitleScene::startGame() {
     game()->addSearchPath();  // again, as a download may have brought new folders
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
@@ -256,7 +254,7 @@ void TitleScene::moveNextScene() {
     const bool isCollaborating = collaborations->isInCollaborationTerm() && isProgressLoaded;
     if (!isCollaborating) return moveNextSceneAfterCollaboMethod();
 
-    collaborations->addCollaboClothesAndChangeCharaClothes();  // the party dresses up as the other work's characters
+    collaborations->addCollaboClothesAndChangeCharaClothes();
     const SceneType boardAfterStory = isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku;
     collaborations->moveToCollaboStoryIfNeed(
         boardAfterStory, /*onStory=*/[this] { moveTo(SceneType::Story); },

@@ -29,7 +29,7 @@ void CharaSelectScene::moveToAR() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
 }
 
-// Called by the button "next", which keeps the new party (`isDecided`), and by "back", which restores the old one.
+// The button "next" keeps the new party (`isDecided`), "back" restores the old one.
 void CharaSelectScene::onTapReturn(bool isDecided) {
     if (isDecided) {
         _selection->updateCharaOrder();

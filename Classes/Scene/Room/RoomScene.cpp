@@ -133,7 +133,6 @@ void RoomScene::addPhotoLayer() {
     addChild(_photos, Layer::Tools);
 }
 
-// While the global menu is open, the room's own buttons are hidden.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
     getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // despite its name, hides the room's buttons
@@ -141,7 +140,7 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
     if (scenes()->isMenuOpen())
         _hud->showMenu();  // SceneWick::initMenu() has opened the menu before onTapOpen was set
     else if (_startType == StartType::MenuOpen)
-        getMenu()->showMenu();  // opens the menu, and calls onTapOpen
+        getMenu()->showMenu();  // also calls onTapOpen
 }
 
 // ---- Entering and leaving ----
@@ -199,8 +198,7 @@ void RoomScene::updateMoneyAndVisitors() {
     updateFurnitureAndVisitors();
 }
 
-// Shows the furniture and the visitors as they are now. Called when visitors may have come or gone, and when the player
-// has finished placing furniture or taking photos.
+// Called when visitors may have come or gone, and after the player has placed furniture or taken photos.
 void RoomScene::updateFurnitureAndVisitors() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     if (_mode != Mode::Usual) {
@@ -314,7 +312,7 @@ void RoomScene::dragEnd(bool) {
     _hud->getDrawer()->updateItemCells();
 }
 
-// Asks whether to put all furniture and posters back into the drawer.
+// The removed items are not lost: they return to the drawer.
 void RoomScene::showRemoveAllPopup() {
     auto* popup = make<CSPopupRoomRemoveAll>();
     popup->onTapOK = [this] {
@@ -414,8 +412,7 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
-// The film of the room has begun. Its first picture is stored as a thumbnail, which nothing shows at present. Then the
-// screen begins to count the film's seconds.
+// Stores the film's first picture as a thumbnail, which nothing shows at present, and then counts the seconds.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});

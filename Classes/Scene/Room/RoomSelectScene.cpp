@@ -77,9 +77,9 @@ void RoomSelectScene::offerExtension(const RoomDTO& room) {
     showPopup(popup);
 }
 
-// The player pays for a larger room in tickets or, with too few of them, in coins, for which another popup asks.
+// `offer`: the open popup, in which the player has agreed to a larger room.
 void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
-    const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);  // takes the tickets if there are enough
+    const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
     if (isPaidInTickets) {
         offer->hide([this] { _rooms->updateListView(); });
         return;

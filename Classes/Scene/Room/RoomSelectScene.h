@@ -13,7 +13,6 @@ public:
     enum class Type { Entering, Placing, Wallpaper };
 
     explicit RoomSelectScene(Type type, const MakeOverItemDTO& item = {}) : _type(type), _item(item) {}
-    // The player then chooses a room for the item.
     static SceneStackInfo at(const MakeOverItemDTO& item) {
         const Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
         return SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item);

@@ -35,7 +35,7 @@ void ShopScene::initUI() {
     keepScrollPosition(_shop->getList());
 }
 
-// From now on, the shop reacts to what the player taps in its lists and popups. It also shows news about the shop.
+// The shop is fully visible now, so news about it may pop up.
 void ShopScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });

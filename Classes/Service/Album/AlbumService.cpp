@@ -145,7 +145,7 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
 static std::map<int, bool> findShownCostumes(int storyChara) {
     const SeenStories seen = readSeenStories();
     std::map<int, bool> costumes;
-    // A costume may have several rows, each with its own condition. One fulfilled condition unlocks the costume.
+    // If a costume has several rows, one fulfilled condition is enough.
     for (const AlbumCharaEntity& row : openRows<AlbumCharaEntity>()) {
         if (row.chara_id != storyChara) continue;
         const bool isFulfilled = isUnlocked(row, seen);
@@ -155,7 +155,7 @@ static std::map<int, bool> findShownCostumes(int storyChara) {
     return costumes;
 }
 
-// The cards on which the player chooses the costume that the character wears in the album.
+// The album's cards for choosing the character's costume.
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     std::vector<AlbumRealClothesInfo> list;
     for (auto [clothesId, isUnlocked] : findShownCostumes(storyChara))

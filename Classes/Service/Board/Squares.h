@@ -27,7 +27,8 @@ enum class GimmickGID {
     DungeonLargeBoss = 25,
 };
 
-// BoardScene::startEffect() starts the effect.
+// When the party stops on a square, BoardScene receives the event `effect` of the square's kind, and calls
+// startEffect(). This does what the square is for: it gives the player money, for example.
 struct SquareKind {
     enum class Tile { Own, Plain, Boss };
 

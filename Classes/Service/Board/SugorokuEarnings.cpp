@@ -37,7 +37,7 @@ SquareReport SugorokuService::grantRandomMoney() {
 
 void SugorokuService::grantMysteryMoney(const MysterySquareEntity& effect) { earnMoney(effect.param_1); }
 
-// What the party's leader says about dice from a square.
+// Shown when a square has given the party dice.
 static std::string getPhrase(const CommonDiceSquareEntity& result, CharaType leader) {
     switch (leader) {
     case CharaType::First: return result.phrase_qzo;
@@ -110,7 +110,7 @@ SquareReport SugorokuService::grantRandomEventItems(int eventId) {
     return {fillInItems(items, find.text), find.image_path};
 }
 
-// The party has completed a lap of the event's board, which brings event items.
+// For completing a lap of the event's board.
 SquareReport SugorokuService::grantRoundReward(int eventId) {
     const EventWordParamEntity words = events()->getSharedTexts();
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);

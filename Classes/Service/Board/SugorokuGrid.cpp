@@ -178,15 +178,14 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
         // The party may turn here. A first part without squares tells the animation from which direction it turns.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
-        if (hasToChoose) return parts;  // the party waits here until the player has chosen a direction
+        if (hasToChoose) return parts;  // the party waits for the player's choice
         walk.direction = Road::getNextDirection(start, walk.direction, choice);
     }
     walkToNextStop(walk, parts);
     return parts;
 }
 
-// Moves the party along the road, also around corners, until it has to stop. Adds the straight parts of its way to
-// `parts`.
+// Also walks around corners: `parts` gets each straight part of the way.
 void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const {
     while (true) {
         const int squares = walkStraight(walk);  // moves the party; 0 in front of a tunnel or at the end of the road

@@ -13,7 +13,7 @@ struct SquareInfo {
     std::map<CaravanDirection, IntVec2> links;  // the neighbouring squares
 };
 
-// One end of a tunnel. The other end has the same tunnelId, and is on the board of the area `otherAreaId`.
+// One end of a tunnel. The other, in `otherAreaId`, has the same tunnelId.
 struct TunnelInfo {
     IntVec2 at;  // the square in front of the tunnel
     int otherAreaId, tunnelId;

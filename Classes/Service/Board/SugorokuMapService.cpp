@@ -48,13 +48,13 @@ void SugorokuMapService::leaveAreaIfItHasNoBoard() {
     player().area_id = firstAreaId;
 }
 
-// The party comes out on the other board or, without a tunnel there, where it went in.
+// Even with an error in the maps, the party comes out somewhere, if only where it went in.
 SugorokuMapService::Position SugorokuMapService::getTunnelExit(int areaId, const TunnelInfo& tunnel) const {
     const SugorokuGrid* otherBoard = getGrid(tunnel.otherAreaId);
     const bool canComeOutThere = otherBoard && !otherBoard->tunnels().empty();
     if (!canComeOutThere) return {areaId, tunnel.at, tunnel.exitDirection()};
     const TunnelInfo* otherEnd = otherBoard->findTunnel(areaId, tunnel.tunnelId);
-    if (!otherEnd) otherEnd = &otherBoard->tunnels().front();  // an error in the maps: any exit is better than none
+    if (!otherEnd) otherEnd = &otherBoard->tunnels().front();  // any exit is better than none
     return {tunnel.otherAreaId, otherEnd->at, otherEnd->exitDirection()};
 }
 
@@ -84,8 +84,7 @@ static std::vector<CaravanDirection> getAllExits(int roadTile) {
     return exits;
 }
 
-// The party can turn back at junctions and, if `mayTurnBack`, anywhere. The way back comes first, to win over an
-// equally short path.
+// The way back comes first, so that it wins over an equally short path.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};

@@ -61,7 +61,7 @@ static void reportLastDieUsed() {
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-// Thrown dice come back after some time.
+// Thrown dice come back one by one. Only the time when the last one is due is stored, and each throw postpones it.
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
@@ -150,7 +150,7 @@ bool SugorokuService::useSilverDice(int count) {
     return true;
 }
 
-// What the party can find on a square with dice. In clothes of the open collaboration, the leader has finds of its own.
+// The possible finds, which differ for leaders in the open collaboration's clothes.
 static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
     if (wearsOpenCollabo) {
@@ -195,7 +195,6 @@ std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSel
             chara.state = isFree;  // `state` tells whether the character travels or rests
         }
     }
-    // The characters who travel come first, and then those who rest, both in the order of the party.
     std::ranges::stable_sort(characters, std::less(), &PlayerEventCharaEntity::pos);
     std::ranges::stable_partition(characters, travels);
     return characters;

@@ -163,7 +163,7 @@ public:
 
     // ---- Scenery ----
     static constexpr int sdkAdCount = 2;  // the most billboards with ads of an ad network
-    int getNativeAdCount();               // how many there are now; stays the same until the game restarts
+    int getNativeAdCount();               // the present number; fixed until the game restarts
     std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;  // a billboard with one of the game's own ads
     // The layout file for the weather over a board, such as snow; nullopt: none. `group`: the board's bg_effect_group.
     std::optional<std::string> getBgCsb(int group) const;

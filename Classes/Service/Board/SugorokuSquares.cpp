@@ -53,8 +53,7 @@ static bool canHappen(const std::string& effectType, bool isAtJunction, bool isL
     return true;
 }
 
-// Draws what kind of effect a mystery square has, such as money or a walk. `ownWeights`: how likely some kinds are on
-// this very square, in place of the usual weights.
+// The effect may be money or a walk, for example. This square's `ownWeights` go before the usual ones.
 static std::optional<std::string> drawEffectType(int squareType, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {

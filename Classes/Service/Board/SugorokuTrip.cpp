@@ -64,8 +64,7 @@ static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
     return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
-// Gives a character experience, which may bring it to higher levels. Returns how the experience bar on the screen
-// fills: one step for each level.
+// May raise the character by several levels. Returns the animation of the experience bar.
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
     CharaDTO* found = game()->findPlayerChara(type);
     if (!found) return {};
@@ -74,7 +73,7 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     int expInLevel = chara.trip_exp + exp;  // trip_exp is the experience since the character reached this level
     std::vector<ExpBarActionInfo> bar;
     while (chara.trip_level < chara.maxLevel && expInLevel >= chara.nextLevelExp) {
-        expInLevel -= chara.nextLevelExp;                        // the rest counts for the next level
+        expInLevel -= chara.nextLevelExp;
         const ExpBarActionInfo fillBar = reachNextLevel(chara);  // also raises trip_level, and updates nextLevelExp
         bar.push_back(fillBar);
     }
@@ -178,7 +177,7 @@ void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket,
 void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
     if (!isTurnUnderWay) return;
-    events()->reloadProgress(eventId);  // as it was stored last
+    events()->reloadProgress(eventId);
     // Only on the board's start square is the progress stored during a turn, with the steps that are left. The party
     // walks these on its next visit, so the player does not get the die back.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;

@@ -115,7 +115,7 @@ static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExc
     return transaction.commit() == 0;
 }
 
-// The player buys an item for medals. False: the player cannot buy it now, or the purchase could not be stored.
+// The item costs medals. False: the player cannot buy it, or saving failed.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& offer) {
     // `offer` may be older than the last purchase, so the stock is read again.
     auto stock = rowById<PlayerCasinoExchangeItemEntity>(offer.playerExchangeItem.id);

@@ -39,7 +39,7 @@ public:
     bool isInCasinoTerm() const { return !getCurrTermInfoList().empty(); }
     bool isInExchangeTerm() const;     // the medal exchange may stay open longer than the casino
     void resetCasinoStatusIfNeeded();  // deletes the games and fevers of an earlier term, but no medals
-    void resetLtvParamPerDay();        // called daily, for the analytics
+    void resetLtvParamPerDay();        // for the analytics
 
     // ---- Medals, and the tickets for ultra fevers. `count` may be negative ----
     // Does not save. Returns by how much the number of medals has changed: it cannot fall below 0, or rise above the

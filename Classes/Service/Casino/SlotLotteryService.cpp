@@ -37,7 +37,7 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
     return pictures;
 }
 
-// How likely each result is now. This depends on the present fever, if any, and on its stage.
+// A fever has better odds, which change with its stage. Nullopt: the master data lacks them.
 static std::optional<PictureProbDetailEntity> currentOdds() {
     const int kind = lottery()->isFever() ? feverKind() : noFever;
     const int stageNumber = casinoPlayer().slot_state;  // 0 without a fever

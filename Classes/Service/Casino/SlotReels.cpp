@@ -99,8 +99,7 @@ void CasinoService::endFever() {
     playerCasino.is_in_ultra_fever = false;
 }
 
-// In a fever, the player has better odds for some games ("turns"). This begins a fever. If one goes on already, it
-// reaches its next stage, which has odds of its own.
+// A fever gives the player better odds for some games ("turns"). One that goes on already reaches its next stage.
 void CasinoService::beginOrRaiseFever(FeverType type) {
     playerCasino.is_fever_owed = false;  // true after a jackpot, until its fever begins
     bool& isUltra = playerCasino.is_in_ultra_fever;

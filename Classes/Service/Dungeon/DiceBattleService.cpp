@@ -62,8 +62,7 @@ DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSe
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;
     step.seqType = DiceBattleTurnSeqDTO::Boss;
-    // Nobody hits the boss in this step. So its HP before the step (currHp) and after it (nextHp) are both what the
-    // party's attack has left.
+    // The boss is not hit now: its HP stays what the party's attack has left.
     step.bossInfo.dmgType = Status::None;
     step.bossInfo.currHp = step.bossInfo.nextHp;
 

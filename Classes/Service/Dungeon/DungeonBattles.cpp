@@ -205,8 +205,7 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
-// Loads the HP and strength of both sides. Called when the party reaches the boss, which begins the battle, and again
-// whenever the battle's screen opens.
+// Loads the HP and strength of both sides. The first call also begins the battle.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         DiceBattleDTO battle;

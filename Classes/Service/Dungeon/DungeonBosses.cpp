@@ -22,8 +22,7 @@ DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);
 }
 
-// After a lost battle, the boss recovers while the party walks back to it. This tells how many HP it gets back each
-// second, and when it has all of them again.
+// After a lost battle, the boss recovers while the party walks back. This tells how fast, and until when.
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
@@ -120,7 +119,7 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// After a win, the player gets one of the boss's rewards, drawn at random. A reward may consist of several items.
+// Besides event items, a win may bring a special reward. `result` tells the battle's screen what to show.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     const int groupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(groupId);
@@ -139,7 +138,6 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
 
 // ---- Analytics ----
 
-// Groups begin at the floors 1, 10, 20, 30...
 static int getFirstFloorOfGroup(int floor) {
     const int roundedDown = floor / 10 * 10;
     return std::max(roundedDown, 1);

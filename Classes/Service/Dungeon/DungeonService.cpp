@@ -133,7 +133,7 @@ static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<Du
     return std::nullopt;
 }
 
-// Some floors have a large boss. All others get a random map with a medium one.
+// Called at the party's first visit: the floor keeps its map from then on.
 static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
     auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     const auto mapWithLargeBoss = findMapWithLargeBoss(maps, floor);

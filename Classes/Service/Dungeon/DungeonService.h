@@ -90,10 +90,10 @@ public:
     // ---- Battles: stored at every step, so that a battle continues at the same point after a restart ----
     // In the present dungeon; nullopt: there was none.
     std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
-    bool hasSuspendDiceBattleInfo(int eventId) const;        // whether the floor's battle or its stories have to go on
-    DiceBattleResult applyBattleResult(int eventId);         // for prepareFloor(): moves the party after a battle
-    void registerCurrFloorNewBossInfoIfNeeded(int eventId);  // creates the record of the floor's next battle
-    void closeDiceBattleByEventId(int eventId);              // call this when the dungeon starts again
+    bool hasSuspendDiceBattleInfo(int eventId) const;  // whether the floor's battle or its stories have to go on
+    DiceBattleResult applyBattleResult(int eventId);   // for prepareFloor(): moves the party after a battle
+    void registerCurrFloorNewBossInfoIfNeeded(int eventId);
+    void closeDiceBattleByEventId(int eventId);  // call this when the dungeon starts again
     void correctFutureTimes();
     bool isConquered(int eventId) const;  // whether the last boss is beaten, and its last story was shown
 

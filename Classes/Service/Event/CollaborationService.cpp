@@ -109,8 +109,7 @@ CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
     return getCurrCollaboCharaData(chara, wearsOpenCollabo ? getOpenCollaboId() : 0);
 }
 
-// The character selection shows this text about the character or, in a collaboration's clothes, about the role that the
-// character plays there.
+// For the character selection. In a collaboration's clothes, describes the character's role there.
 std::string CollaborationService::getIntroduction(CharaType chara) const {
     const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool wearsUsualClothes = collaboId == 0;

@@ -72,7 +72,7 @@ static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     return period;
 }
 
-// For each event whose doll tickets the player can spend now: from when to when.
+// These periods also tell EventRanking when to grant the rewards for the final ranks.
 std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     std::vector<ExchangePeriod> openPeriods;
@@ -83,8 +83,7 @@ std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     return openPeriods;
 }
 
-// For the screen of the doll exchange, which shows the latest event first. It also lists events with show_on_exchange
-// whose own exchange is closed.
+// Events with show_on_exchange are listed even while their own exchange is closed.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const std::vector<ExchangePeriod> openPeriods = getOpenExchangePeriods();
     if (openPeriods.empty()) return {};
@@ -115,7 +114,7 @@ static std::int64_t dayNumberOf(const std::string& date) {
     return PWUtils::TimeUtil::timeUTC(day) / secondsPerDay;
 }
 
-// The event's page shows for how many days after the event its doll tickets can be exchanged.
+// The event's page shows how long the exchange will be open.
 std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId) const {
     const auto period = getExchangePeriod(eventId);
     const EventBaseEntity event = events()->getEventInfo(eventId);
@@ -190,7 +189,6 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 
 // ---- Tickets from the gift box ----
 
-// Called when the player takes doll tickets from the gift box.
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);

@@ -219,7 +219,7 @@ static void callWhenStored(std::function<void()> onStored) { Transaction().commi
 
 // Called when the player has won event items, which are the score in the event's ranking.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
-    // If the event has ended during the turn, its score comes too late. This is logged if the next event is open.
+    // During the turn, the event may have ended: its score then comes too late.
     logScoreIfOtherEventIsOpen(eventId);
     if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
@@ -393,7 +393,7 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Asks for the entries from one of the player's earlier phones. onOtherAccountAnswered() then goes on with the next.
+// Each earlier phone has an account. onOtherAccountAnswered() goes on with the next.
 void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
@@ -498,8 +498,9 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The ranking collects scores in the first minutes of the reward period. When it began is unknown if it returns
-    // each week. But if it was open already before these minutes, they are over.
+    // In the first minutes of the reward period, the ranking still collects scores. A period that returns each week has
+    // no date on which it began, so this asks whether it was already open that many minutes ago. If so, the ranking is
+    // complete.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     // The 1 is for the last second: exactly `collectionSeconds` after the start, the ranking still collects.
     const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
@@ -544,7 +545,7 @@ static void reportFinalRank(int eventId, int rank) {
                             }));
 }
 
-// Once the ranks are final, the first call grants the doll tickets, and the next reports the rank.
+// Called each time that the game has learned the player's rank, even during the event.
 void EventRanking::settleRankIfFinal(int eventId, int rank) {
     if (!areRankRewardsOpen(eventId)) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -631,7 +632,7 @@ static std::optional<int> getRankOrWait(const Opening& opening, const AccountAns
     const EntryState state = getEntryState(*highest, opening, answers);
     if (state == EntryState::AnswersPending) return std::nullopt;  // other phones are still to be asked
     if (state == EntryState::AnswersMissing) {
-        // The ranking service has not answered for every phone. After three days, the highest known entry counts.
+        // After three days without all answers, the highest known entry counts.
         beginWaitIfNeeded(progress);
         if (isStillWaiting(progress)) return std::nullopt;
     }

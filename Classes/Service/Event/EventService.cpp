@@ -155,7 +155,7 @@ int EventService::getOpeningDay(int eventId) const {
     return PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), event);
 }
 
-// Whether the event has opened again since the player's last visit. Then the player's progress has to start anew.
+// Since the player's last visit. If so, the progress starts anew.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const int eventId = progress.event_id, visitedDay = progress.opened_on;
     // If the phone's clock was wrong, the stored day may still be to come. Progress from such a visit never counts.
@@ -188,7 +188,7 @@ static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay)
     if (!wasClockWrong) EventRanking::rememberRewardIfDue(progress);
 }
 
-// The event has opened again since the player's last visit.
+// An event may open again each weekend, for example, with a new ranking each time.
 void EventService::beginNextOpening(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     const bool isDungeonUnfinished = kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
@@ -225,8 +225,7 @@ void EventService::beginEvent(int eventId) {
         dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins without its old battles
     }
     _progress.put(createProgress(eventId, openingDay, before));
-    // On the event's board, the party begins with the characters who travel on the main board. If the event's board is
-    // closed, the player only looks at the event's page, and needs no party for it.
+    // The event begins with the party that travels on the main board. While its board is closed, it needs no party.
     if (isEventMapOpen(eventId)) copyTravelStatesFromMainBoard();
     transaction.commit();
     sendCurrUserName(eventId);  // other players see the name in the ranking
@@ -244,8 +243,7 @@ static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEn
     progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
 }
 
-// The player's progress when an event begins. `before`: the progress from the last time that the event was open; null:
-// the player has never been there.
+// `before`: the progress from the event's last opening; null if the player has never been there.
 PlayerEventEntity EventService::createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);
@@ -402,14 +400,14 @@ std::string EventService::getStoryPicture(int storyId) const {
     return "";
 }
 
-// When the player first comes to an event, its opening story is shown. True: the caller has to open the story's scene.
+// An event begins with a story. True: the caller has to open its scene.
 bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
     const int storyId = getEventInfo(eventId).first_event_story_id;
     const bool hasStory = storyId != 0;
     if (!hasStory || isEventMaintenance(eventId)) return false;
 
     cachePlayerEventInfo(eventId);  // begins the player's progress, which notes whether the story was shown
-    const bool isAlwaysShown = debug().firstEventStoryFlag;  // an option of the debug menu
+    const bool isAlwaysShown = debug().firstEventStoryFlag;
     const bool wasShown = getProgress(eventId).is_show_first_event_story;
     if (wasShown && !isAlwaysShown) return false;
 

@@ -153,7 +153,7 @@ static int getLastPhase(int townId) {
     return lastPhase;
 }
 
-// Unlocks all stories that are told in the towns, even in those that the player has never reached.
+// Also unlocks the stories of towns that the player has never reached.
 void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     const std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();

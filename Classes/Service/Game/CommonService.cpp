@@ -109,7 +109,7 @@ void CommonService::onExecSceneTransition() {
 
 // ---- Requests in the background ----
 
-// Asks whether the server is under maintenance. If there is no answer, the game counts as offline.
+// Without an answer, the game counts as offline.
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     const bool isRequestRunning = !_onMaintenanceChecked.empty();
     _onMaintenanceChecked.push_back(std::move(checked));
@@ -242,7 +242,7 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
     const int previousId = player().current_update_video_limit_id;  // the period at the last call
-    if (!_videoLimit && previousId == noVideoLimit) return;         // no period then or now
+    if (!_videoLimit && previousId == noVideoLimit) return;
     if (!_videoLimit)
         player().current_update_video_limit_id = noVideoLimit;  // today's videos stay; tomorrow has the usual number
     else if (_videoLimit->id != previousId)
@@ -416,8 +416,7 @@ void CommonService::sendLogsInLoginBonusScene() {
 
 // ---- Logs that stay on the device ----
 
-// Notes in the save what the player has done, such as selling the prize of an event. PlayerActionLogEntity::Type tells
-// what `param` and `param2` are for each kind of action.
+// Notes an action, such as the sale of an event's prize. PlayerActionLogEntity::Type tells what the parameters are.
 void CommonService::addActionLog(int type, std::int64_t param, std::int64_t param2) {
     PlayerActionLogEntity entry;
     entry.type = type;

@@ -43,7 +43,7 @@ struct Look {
     int anim, pose, face;
 };
 
-// The characters of the player's party have many looks. Each line of the debug story shows the next ones.
+// Each line of the debug story shows the character's next look.
 std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     constexpr int animCount = 9, faceCount = 4;
     std::vector<Look> looks;

@@ -153,8 +153,7 @@ static std::optional<CommonLoginBonusPhraseEntity> findPhrase(const std::vector<
     return std::nullopt;
 }
 
-// Chooses what the party's leader says on the screen of the login bonus. Leaders who wear the clothes of an open
-// collaboration may have a special phrase.
+// What the party's leader says: in clothes of the open collaboration, sometimes a special phrase.
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
     const int leaderId = idOf(sugoroku()->getLeadCharaType()), type = static_cast<int>(phraseType);
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);

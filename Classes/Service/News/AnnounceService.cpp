@@ -60,7 +60,7 @@ void AnnounceService::setWatched(int id, bool never) {
 
 // ---- Automatic popups ----
 
-// The announcements that open by themselves on the board or in the shop. `watched`: those that have already done so.
+// For the board and the shop. `watched`: those that have popped up before.
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
     if (!common()->isMainTutorialFinished()) return {};
     std::vector<AnnounceDTO> news;

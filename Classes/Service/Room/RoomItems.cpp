@@ -143,7 +143,7 @@ int RoomItems::getInUseCount(const MakeOverItemDTO& item) const {
 
 int RoomItems::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
 
-// Counts kinds of room items ("MO", for "make over"), not pieces.
+// The list of room items ("MO", for "make over") shows this as "12/300".
 RoomItems::KindCount RoomItems::getUniqueAllMOItemsCount() const {
     const std::vector<FurnitureDTO> furniture = furnishings()->getFurnitureDtoList();
     const List decorations = join(getBgInfoList(allRooms), getPosterInfoList(allRooms));

@@ -215,7 +215,7 @@ PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOv
     const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
     if (unused) return *unused;
 
-    // Without an unused piece, takes a placed one: best the leftmost one in the current room.
+    // Otherwise, the leftmost placed piece, preferably in the current room.
     auto order = [currentRoomId = player().current_room_id](const PlayerFurnitureEntity& piece) {
         const bool isElsewhere = piece.room_id != currentRoomId;
         return std::pair(isElsewhere, piece.x);

@@ -87,7 +87,7 @@ void VisitPlan::removeSlots(const std::vector<int>& pieceIds) {
     });
 }
 
-// Called at the start of the game, to go on with the visits that were planned before.
+// At the start of the game, planned visits go on.
 void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
     for (const PlayerVisitCharaEntity& stored : storedRows) {
         _lastId = std::max(_lastId, stored.id);
@@ -140,7 +140,7 @@ VisitCharaDTO* VisitPlan::findSlotOfVisit(const VisitCharaDTO& visit) {
 // finds the slots of all who come together with this one.
 VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     const int setId = slot.master.set_visit_chara_id;
-    if (setId <= 0) return {.members = {&slot}, .leader = &slot};  // comes alone
+    if (setId <= 0) return {.members = {&slot}, .leader = &slot};
     Group group;
     // A set has the id of its leader. Null if this piece of furniture does not attract the leader.
     group.leader = find(slot.player_furniture_id, setId);
@@ -190,7 +190,7 @@ void VisitPlan::markVisitorsSeen(int roomId, std::int64_t now) {
 
 // ---- Ending visits ----
 
-// At the end of the visit, the sub character steals money (`yen`) from the player.
+// Sub characters come uninvited. Their visits cost the player money, but earn no love.
 static PlayerVisitCharaHistoryEntity makePastSubCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     const SubCharaEntity subChara = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
     PlayerVisitCharaHistoryEntity past;
@@ -231,7 +231,7 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
         if (visit.isSubChara()) {  // an uninvited guest
             endedVisits.push_back(makePastSubCharaVisit(visit, now));
             PlayerRoomEntity* room = rooms.find(visit.room_id);
-            if (room) pauseSubCharas(*room, now);  // the next such guest comes to the room only after a while
+            if (room) pauseSubCharas(*room, now);
         } else {
             endedVisits.push_back(makePastCharaVisit(visit, now));
         }
@@ -347,7 +347,7 @@ void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
     _isChanged = true;
 }
 
-// Sub characters are uninvited guests. If none can come, the room has a pause before the next attempt.
+// Sub characters are uninvited guests. This plans the next visit, if any.
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_slots.empty() || !canSubCharaCome(room, now)) return;
     VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);
@@ -465,8 +465,7 @@ NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay
     return NoVisitReason::None;
 }
 
-// Each slot belongs to a character whom a piece of furniture attracts. This notes when the character comes, and sets
-// aside the money that the player will have to pay for the visit.
+// The slot belongs to the visiting character. The player pays after the visit, but the money is set aside now.
 void VisitPlan::planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat) {
     slot.sub_chara_id = 0;
     slot.position = seat;

@@ -15,7 +15,7 @@ void ServerService::sendLogEntry(const ServerRequest& entry, std::function<void(
 
 void ServerService::requestGeneralActionLog(LogType type) { sendLogEntry(log(type)); }
 
-// Reports to the server's log what has happened to the player in an event, such as the rank at its end.
+// Logs at the server what happens in an event, such as the final rank.
 void ServerService::requestActionLog(LogType type, int eventId, const std::vector<int>& values,
                                      std::function<void()> done) {
     // The server's names for `values`, in the same order.

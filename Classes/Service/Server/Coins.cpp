@@ -4,7 +4,7 @@
 #include "Service/Server/ServerService.h"
 #include "server/FieldNames.h"
 
-// Asks the server to take the price of a purchase: `paid` coins, which the player has bought, and `free` ones.
+// The price is `paid` coins, which the player has bought, and `free` ones.
 void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields,
                                        OnCoinCounts done, Failed failed) {
     ServerRequest request = post("/api/sp").user().token();

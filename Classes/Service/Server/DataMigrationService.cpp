@@ -68,7 +68,7 @@ static std::string folderOf(Target target) {
 struct Upload {
     enum Result {
         NotStored,
-        Unconfirmed,  // sent, but the storage does not confirm it
+        Unconfirmed,  // sent, but perhaps not stored
         Stored,
     };
     Result result;
@@ -236,7 +236,7 @@ void DataMigrationService::reuploadIfOutdated() {
         _uploadedAt = answer.storedAt;
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
-        reuploadIfOutdated();  // uploads once more if there were any
+        reuploadIfOutdated();
     });
 }
 
@@ -320,7 +320,7 @@ static DataMigrationService::Result useDownloadAtNextStart() {
 
 static DataMigrationService::Result completeMove(const std::string& migrationId) {
     const DataMigrationService::Result result = useDownloadAtNextStart();
-    // The id is stored, so that the player cannot use it here again.
+    // The player cannot use the id here again.
     if (result == Success) store::set(arrivalKey, migrationId);
     return result;
 }
@@ -420,7 +420,7 @@ static void storeCopyIfNotBehind() {
     store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
 }
 
-// Copies the save to the phone's own storage. If the save is damaged one day, this backup replaces it.
+// The copy stays on this phone, and can replace a damaged save.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
@@ -447,7 +447,7 @@ static bool isUploadDue() {
 static void uploadBackup(std::function<void()> done) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::string folder = folderOf(Target::Regular) + dateText("%Y%m", now);
-    const std::string name = store::getText(ownerKey) + dateText("_%Y%m%d", now);  // the player's id and the date
+    const std::string name = store::getText(ownerKey) + dateText("_%Y%m%d", now);
     const Bytes backup = store::getBytes(copyKey);
     const Bytes content = copyWithoutMasterData(backup).value_or(backup);  // the master data takes most of the space
     upload(folder, name, content, [done](Upload answer) {
@@ -456,7 +456,6 @@ static void uploadBackup(std::function<void()> done) {
     });
 }
 
-// The start of the game waits for this event.
 static void continueStart() {
     post([] { dispatchEvent(GameEvent::backupDone); });
 }
@@ -473,7 +472,7 @@ void DataMigrationService::regularBackup() {
         continueStart();
 }
 
-// If the player has moved to another device, only that one uploads backups.
+// After a move to another device, the save on this one is out of date.
 void DataMigrationService::uploadBackupUnlessMigrated() {
     const auto continueOnce = onlyOnce<std::function<void()>>(continueStart);  // the game's start waits for this
     constexpr double timeLimit = 10;  // seconds; then the game starts without the upload
@@ -620,7 +619,7 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
                                                         bool isReadable) {
     const std::string id = drawSupportId();
     const std::optional<Bytes> database = isReadable ? readUnencryptedDatabase() : readDatabase();
-    const Bytes backup = store::getBytes(copyKey);                             // an earlier copy of the save
+    const Bytes backup = store::getBytes(copyKey);
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // a save that a backup has replaced
     // If the save cannot be read now, an empty file makes the upload fail, so that the player tries again.
     std::vector<File> files{{id, database.value_or(Bytes())}};

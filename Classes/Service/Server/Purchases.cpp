@@ -239,7 +239,7 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
     });
 }
 
-// The player has paid for a pack of coins in the store. The receipt proves it to the server, which then adds the coins.
+// The receipt proves that the player has paid in the store. The server adds the coins.
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, OnPaidCoinCount done,
                                         Failed failed) {
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
@@ -293,7 +293,7 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
     });
 }
 
-// Called when the server has added the coins of a pack. `done` gets the player's new number of paid coins.
+// The coins are added. `done` gets the player's new number of paid ones.
 void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
                                       const OnPaidCoinCount& done) {
     std::optional<int> newPaidCount;  // without this count, CoinService asks for it before the next deal

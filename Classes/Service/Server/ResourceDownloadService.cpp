@@ -76,8 +76,7 @@ void ResourceDownloadService::openPacks() {
 // Whether the pack was never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
-// Whether a pack of pictures or sounds has to be downloaded now. `_update.isRequired`: the game cannot go on with the
-// packs that it has.
+// `_update.isRequired`: the game cannot go on with the packs that it has.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {

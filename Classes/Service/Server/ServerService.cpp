@@ -38,7 +38,7 @@ void ServerService::store(const PlayerPurchaseEntity& received) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
-// If the server refuses the request, or does not send a usable reply, the reason is logged, and `failed` called.
+// `succeeded` throws if it cannot read the reply. Then `failed` is called as well.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
     auto logAndFail = [path = request.path, failed](const std::string& why, bool isRefused) {

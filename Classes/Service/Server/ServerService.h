@@ -90,7 +90,7 @@ public:
 
     // ---- Entries for the server's log. They are sent only once: if the request fails, the entry is lost ----
     using LogType = tamberlink::LogType;
-    void requestGeneralActionLog(LogType type);  // an entry without further fields
+    void requestGeneralActionLog(LogType type);
     // `values`: the fields that LogType names for this type, apart from "eid".
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
     // Reports that the data of another device could not be downloaded.

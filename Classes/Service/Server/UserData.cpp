@@ -31,8 +31,7 @@ ServerService::Registration ServerService::checkRegistration() {
 
 bool ServerService::hasInitialzedUserData() { return checkRegistration() == Registration::Registered; }
 
-// Logs the player in at the start of the game. With the first login, the server gives a new player an id. If this is
-// missing later, the server's log gets an entry instead.
+// Logs the player in at the start of the game. The first login gives a new player an id from the server.
 void ServerService::initUserData() {
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch); break;
@@ -122,7 +121,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::str
         notify(whenBanned);
         return;
     }
-    // Gifts that make up for faults of the game. Read first, as this throws when the reply cannot be read.
+    // Gifts for the game's faults, read first: if this throws, nothing has changed.
     const auto compensations = readCompensations(reply);
     storeCredentials(reply, requestToken);
     _isBanned = false;
@@ -143,7 +142,7 @@ void ServerService::onCompensationsReceived(const std::vector<Compensation>& com
     requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, grantUnlessMoved));
 }
 
-// The player has suffered from a fault of the game, and gets gifts for it.
+// The server only hears of the gifts when they are saved: until then, it sends them again.
 void ServerService::grantCompensations(const std::vector<Compensation>& compensations) {
     std::vector<int> grantedIds;
     Transaction transaction;

@@ -39,7 +39,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
                     .paid_change = -paid,
                     .free_change = -free};
     auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
-        // For a gacha, `yields` has the same drawn items, for the server's records.
+        // `purchase.yields` lists the items that were drawn from a gacha. The server only keeps them in its records.
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
     startDeal(deal, request, done);
@@ -257,7 +257,7 @@ void CoinService::sendCountsRequest(StageId stage) {
 void CoinService::onCountsReceived(const Counts& counts) {
     const Counts baseline = getBaseline();  // what the player has if none was carried out
     const std::optional<std::vector<Deal>> carriedOut = inferCarriedOutDeals(baseline, counts);
-    if (carriedOut) {  // these deals explain the new counts; the list is empty if nothing has changed
+    if (carriedOut) {  // these deals explain the counts; empty: nothing has changed
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
@@ -304,7 +304,7 @@ void CoinService::requestCountsAgainLater() {
 
 // ---- Packs from the store ----
 
-// The player buys a pack of coins in the platform's store. Such paid coins are the "P coins".
+// "P coins" are paid coins, which the store sells in packs.
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     api()->execPurchasing(pack, [=, this](Outcome outcome) {
         notify(done, outcome);
@@ -327,7 +327,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// The receipt proves to the server that the player has paid for the pack. It then adds the coins.
+// With this proof of payment, the server adds the pack's coins.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
     const bool wereCountsCertain = _areCountsCertain;
@@ -347,8 +347,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// The server has added the coins of a pack that the player has bought. Now the screens show them, and deals that have
-// waited for the end of this request go on.
+// The server has added the coins of a bought pack. Now the screens show them, and waiting deals go on.
 void CoinService::onPackCoinsAdded(const Answered& done) {
     // For a minute after _lastDealAt, the game takes unexpected counts from the server for outdated ones. But if an
     // answer was lost, the game's own counts may be wrong: `never` lets the server's replace them.

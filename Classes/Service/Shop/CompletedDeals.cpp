@@ -110,7 +110,7 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     }
 }
 
-// The player has sold a room item. The server has added the coins, so the item goes now.
+// The server has added the coins: now the sold item goes.
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
@@ -131,7 +131,7 @@ static void applyDeal(const Deal& deal) {
     case Deal::Gifts:  // of coins; the details are the gifts' ids, such as "3,7"
         game()->getGiftBoxSvc()->markGCoinsReceived(PWUtils::StringUtil::split_int(deal.details, ","));
         break;
-    case Deal::Sale: completeSale(deal.item_code); break;  // the player has sold a room item
+    case Deal::Sale: completeSale(deal.item_code); break;
     }
 }
 

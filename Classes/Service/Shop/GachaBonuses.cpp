@@ -96,7 +96,7 @@ bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t se
     });
 }
 
-// During a campaign, packs of coins come with gifts.
+// A campaign's gifts for a pack of coins come even if the campaign has ended since the order.
 void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) {
     const auto bonuses = getCoinBonuses(boughtAt, packType);
     if (bonuses.empty()) return;

@@ -88,7 +88,7 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const Items candidates = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
-    Items drawn = drawItems(StepTarget, guaranteedCount, candidates);  // StepTarget: guaranteed by this step
+    Items drawn = drawItems(StepTarget, guaranteedCount, candidates);
     const int remaining = step.gacha_count_at_once - static_cast<int>(drawn.size());
     append(drawn, drawItems(Normal, remaining, all));
     return drawn;
@@ -323,7 +323,7 @@ static void markDailyDrawn(PlayerGachaHistoryEntity& history, std::int64_t drawn
     game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw was made before today
 }
 
-// What the player can draw next depends on this: the daily draw is used up, and a step-up gacha moves on.
+// Uses up the daily draw, or moves a step-up gacha on.
 static void updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
     histories.add({.id = draw.gachaId});  // has no effect if there is a history already
@@ -364,7 +364,7 @@ bool GachaService::hasUnseenDraw() const {
                                [](auto& deal) { return GachaDraw::parse(deal.draw).has_value(); });
 }
 
-// Finds the next paid draw that the gacha's scene has to show.
+// A paid draw counts as unseen until the gacha's scene has shown it, even after a restart.
 bool GachaService::loadOldestUnseenDraw() {
     // The rows are in the order of payment.
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {

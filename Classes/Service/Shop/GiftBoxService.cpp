@@ -233,8 +233,7 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     return coinGiftIds;
 }
 
-// The player receives these gifts, and the open gift box then shows them as received: after `uiDelay` seconds or, if
-// there are coins, when the server has answered.
+// The open gift box shows the gifts as received, but coins only after the server's answer.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);  // not received yet: only the server can add coins
     removeBadgeOfEmptyBox();
@@ -263,8 +262,7 @@ void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
     coins()->checkPendingDeals(engine::whileAlive(this, onChecked));
 }
 
-// Asks the server to add the coins of these gifts. When it has done so, markGCoinsReceived() is called, which also
-// updates the gift box on the screen.
+// Asks the server for these gifts' coins. When they are added, markGCoinsReceived() updates the gift box.
 void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     int amount = 0;
     std::vector<int> reasons, waitingIds;

@@ -75,7 +75,6 @@ static constexpr Goods allGoods[] = {
     {.code = "CE", .unit = "枚", .image = "doll_ticket.png", .loginImage = "doll_ticket.png",
      .number = 600'000, .ids = 100'000,
      .give = [](int event, int amount) { events()->recieveCompensationRankRewardFromGift(event, amount); }},
-    // Items collected in an event
     {.code = "EI", .number = 700'000, .ids = 100'000,
      .give = [](int event, int amount) { events()->recieveItemFromGift(event, amount); }},
     {.code = "ES", .number = 900'000, .ids = 100'000, .isCounted = false,

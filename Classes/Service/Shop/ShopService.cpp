@@ -170,7 +170,7 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
 
 // ---- The item shop ----
 
-// What the player can buy for coins now, such as dice, and how many of it the player already has.
+// What coins can buy now, and how many the player already has.
 std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
     for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {
@@ -204,8 +204,7 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // ---- Purchases that coins have paid for ----
 
-// After the payment, the player gets the goods. `itemCode` is the first number of their kind, plus an id: the room 2 is
-// 500'002.
+// `itemCode` is a kind's first number plus an id: 500'002 is the room 2.
 void ShopService::grant(int itemCode, int amount) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods)

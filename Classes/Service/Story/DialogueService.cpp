@@ -21,7 +21,7 @@ template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId
     return {rows.begin(), rows.end()};
 }
 
-// Each type of story has its lines in a table of its own, so stories of different types may have the same id.
+// Each type of story has a table of its own, with its own ids.
 static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);

@@ -71,7 +71,7 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// Asks the player a random question of the chosen difficulty.
+// The player has chosen the difficulty: a harder question has more wrong answers, and a higher reward.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     // A question from the debug menu may have another difficulty.
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : pickRandomQuiz(difficulty);

@@ -48,7 +48,7 @@ private:
 
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
     void startPhaseOrEndQuiz(Phase phase, const Lines& lines);  // without lines, the quiz ends
-    Lines getCommonLines(const std::string& type) const;        // said in every quiz
+    Lines getCommonLines(const std::string& type) const;
     Lines getQuizLines(AnswerType answer) const;  // after an answer of this kind; None: the question's lines
     Lines fillInAnswer(Lines lines) const;
     std::optional<QuizeStoryEntity> pickRandomQuiz(QuizeDifficulty difficulty) const;

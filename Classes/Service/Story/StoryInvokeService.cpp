@@ -79,7 +79,6 @@ static void reportAllStoriesComplete() {
     CommonService::sendEvent("storyAllComp", std::to_string(version));
 }
 
-// After the last story, the first one is told again.
 static GoalStoryEntity findStoryAfter(int phase, const std::vector<GoalStoryEntity>& stories) {
     for (const GoalStoryEntity& story : stories)
         if (story.phase > phase) return story;

@@ -55,7 +55,7 @@ GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     return group;
 }
 
-// Lists the usual stories of each town: each visit unlocks the next one.
+// Each town unlocks its stories one by one.
 std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const {
     std::map<int, int> reachedPhases;  // how many stories of each town are unlocked
     for (const auto& progress : allRows<PlayerGoalStoryEntity>())
@@ -79,7 +79,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const
     return groups;
 }
 
-// An entry in the story list. The player can read it once the character has travelled enough.
+// The story opens once the character has travelled enough.
 static GoalStoryInfo makeCharaStory(const TripRewardEntity& reward, int episode) {
     const int storyId = reward.reward_value;
     const bool isLevelReached = game()->getPlayerCharaInfo(reward.chara_id).trip_level >= reward.level;

@@ -46,7 +46,7 @@ void TutorialService::setPhase(Phase phase) {
     game()->savePlayerData();
 }
 
-// Tells the analytics how many new players begin the tutorial, and how many finish it. Called once after each phase.
+// Counts the players who begin and finish the tutorial. Called after each phase.
 static void trackTutorial(bool hasBegun, bool isFinished) {
     namespace device = NativeExt::CommonNativeBridge;
     if (hasBegun) device::trackNewUserFunnel("tutorialStart", "tutorialStart");

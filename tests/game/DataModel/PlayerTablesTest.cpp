@@ -188,7 +188,7 @@ TEST_F(PlayerTablesTest, ASaveWritesOnlyTheRowsThatHaveChanged) {
         photo.id = ++id;
         photo.filePath = std::string(200, 'x');
     }
-    // How many pages of the file have changed.
+    // The database is written page by page, so the number of changed pages shows what a save costs.
     const auto saveAndCountPages = [&] {
         constexpr std::size_t pageSize = 4096;
         const engine::Bytes before = *engine::readPlainFile(databasePath());

@@ -70,7 +70,7 @@ private:
         engine::writeFile(file(), lines);
     }
     static int rankOf(int score) { return std::max(1, 1000 / score); }
-    // The account's ranks in all rankings, as JSON.
+    // What the service answers when the game asks for an account's ranks.
     std::string entriesOf(const std::string& account) const {
         std::string entries;
         for (const auto& [ranking, scores] : scores())

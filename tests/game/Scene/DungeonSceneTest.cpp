@@ -98,7 +98,6 @@ TEST_F(DungeonSceneTest, TheFirstVisitShowsTheRulesAndThenTheMapAndTheEventsPage
     EXPECT_FALSE(announcesNextLevel());
 }
 
-// markAreaNameShown(): whether the floor's name still has to be shown.
 TEST_F(DungeonSceneTest, AFloorsNameIsShownOnceEvenAcrossRestarts) {
     start();
     EXPECT_TRUE(dungeon()->markAreaNameShown(dungeonId));

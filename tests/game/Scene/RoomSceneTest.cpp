@@ -161,7 +161,7 @@ TEST_F(RoomSceneTest, OnlyALongPressPicksUpFurniture) {
     EXPECT_FALSE(benchPiece().isInUse) << "dropped into the drawer";
 }
 
-// The app loses the touch when the phone rings, for example, while the player is moving furniture.
+// For example, the phone rings while the player is moving furniture.
 TEST_F(RoomSceneTest, FurnitureIsDroppedWhereItIsHeldWhenTheAppLosesTheTouch) {
     placeBench();
     enter(RoomScene::StartType::Placement);

@@ -94,7 +94,7 @@ protected:
         driver.tap(middle.x, viewSize().height - middle.y);
     }
 
-    // 12 turns, or as many as the environment variable TURNS says. Each may take about 50 seconds.
+    // 12 turns, or as many as the environment variable TURNS says.
     void playTurns(const std::function<bool()>& isDone = [] { return false; }) {
         const char* wantedTurns = std::getenv("TURNS");
         const int turns = wantedTurns ? std::atoi(wantedTurns) : 12;

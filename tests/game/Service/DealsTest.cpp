@@ -120,7 +120,7 @@ protected:
     void deliver(const std::string& order) {
         ServerService::saveReceipt(*readText(store + order), order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // Starts the game again, in the same steps as its first screen.
+    // As the game's first screen does it.
     void restart() {
         server.writeControlFile("/prd/packs/ = 404");  // saves the time to download resource packs
         start();
@@ -174,8 +174,7 @@ protected:
         transaction.commit();
         return all;
     }
-    // If the game has reported a success, or the player has paid the store, the whole deal must have happened.
-    // Otherwise all or nothing of it.
+    // After a reported success or a payment, the whole deal must have happened; else all or nothing.
     void expectOnceOrNotAtAll() {
         const bool mustHaveHappened = successes > 0 || GetParam().isOwed || fileSize(writablePath() + "paid");
         restart();

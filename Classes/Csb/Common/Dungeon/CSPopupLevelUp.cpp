@@ -63,7 +63,7 @@ CSPopupLevelUp::CSPopupLevelUp(int eventId)
 CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after)
     : BasePopup("popup_dungeon_LEVEL_UP.csb"), _before(before), _after(after) {}
 
-// Opens on the board or after a battle, when the party has reached a new level.
+// Event items have brought the party to a new level.
 bool CSPopupLevelUp::init() {
     BasePopup::init();
     const DungeonParamEntity& colors = game()->getDungeonParam();

@@ -53,7 +53,6 @@ bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
     // An event's gacha closes together with the event.
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
-    // A banner for an event leads to its board, where the player may be already.
     const bool isOnEventBoard = events()->getIsEventMapMode();
     return !(leadsToEvent(banner) && isOnEventBoard);
 }
@@ -83,7 +82,6 @@ static bool isEventOver(const EventBannerEntity& banner) {
     return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
 }
 
-// A banner appears plain, or with a badge.
 static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
 static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 
@@ -102,7 +100,7 @@ const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const
     }
 }
 
-// On an event's own board, the banner also tells the player's rank, and leads back to the usual board.
+// Also brings back a banner that fadeOut() has hidden.
 void CSEventBanner::show() {
     stopFadingOut();
     if (_type == Type::OwnEvent) {
@@ -115,7 +113,7 @@ void CSEventBanner::show() {
     }
 }
 
-// The event is over, but the player can still collect its rewards.
+// A tap on the banner opens the event's page, where the player collects the rewards.
 void CSEventBanner::showEndedEvent(int eventId) {
     _currentBanner.type = Kind::Event;
     _currentBanner.state = State::Rewarding;

@@ -2,7 +2,7 @@
 #include "DataModel/Event/EventBannerEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// A small event banner. The scene handles taps.
+// The scene handles taps.
 class CSEventBanner : public BaseCsb {
 public:
     enum class Type {

@@ -80,7 +80,6 @@ void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { handleTap(key); });
     getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
 
-    // A tap beside the open menu closes it.
     _touchBlocker = need<Widget>(getCsb(), "collision");
     _touchBlocker->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
@@ -195,8 +194,7 @@ void CSMenu::setCasinoButtonVisible(bool isVisible) {
     if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");
 }
 
-// The small banner is for an event that is over, but whose rewards can still be collected. It is hidden while the
-// casino is closed.
+// The small banner leads to the rewards of an event that is over.
 void CSMenu::updateSmallBanner() {
     const int endedEvent = events()->getEventIdDisplayedInMenu();
     if (casino()->isInCasinoTerm() && endedEvent != 0)

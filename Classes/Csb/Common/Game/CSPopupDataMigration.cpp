@@ -44,7 +44,7 @@ bool CSPopupDataMigration::init() {
     return true;
 }
 
-// What the player should know before moving the game to another phone.
+// The warning and the description are long, so they stand in a list that scrolls.
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
@@ -96,7 +96,7 @@ void CSPopupDataMigration::initErrorPopup() {
     }
 }
 
-// Writes a second line below the title, in the same style.
+// Title and reason together say what went wrong, so they look alike.
 void CSPopupDataMigration::showReason(const std::string& reason) {
     auto* title = need<Text>(getCsb(), "//text_01");
     auto* text = need<Text>(getCsb(), "//text_02");

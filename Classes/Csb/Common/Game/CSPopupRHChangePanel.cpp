@@ -49,7 +49,7 @@ void CSPopupRHChangePanel::initBGImage() {
     bright->setPicture("material/CharaSelect/sub_chara/CharaSelect_charaBG_on.png");
 }
 
-// Characters of the stories appear as a still picture, all others as a small figure.
+// The base class only has figures for the party, but these cards show any character.
 void CSPopupRHChangePanel::initCharaCsb() {
     constexpr float raiseOfSubChara = 40;  // these figures are shorter than those of the party
     if (_shownChara.type == Type::StoryChara) {

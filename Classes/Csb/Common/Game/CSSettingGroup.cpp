@@ -33,12 +33,12 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     fitToRows();
 }
 
-// The card behind the title is also the background of the rows below, and grows downwards with each of them.
+// The title's background also covers the rows below, and grows downwards with each of them.
 void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    // The card's y is that of its upper edge, and counts from the title's lower edge.
+    // The background's y is that of its upper edge, and counts from the title's lower edge.
     const float heightBehindTitle = background->position().y;
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list only needs the height

@@ -68,7 +68,6 @@ void BaseChara::changeClothes(int clothesId) {
     const std::string picturePrefix = picturePrefixOf(clothes);
     for (Sprite* piece : pieces) showClothes(piece, picturePrefix);
 
-    // Some pieces exist twice, for a figure that looks to the right or to the left. Only one of the two is shown.
     findPairedPieces(pieces);
     const bool isMirrored = scaleX() < 0;
     setClothesMirrored(isMirrored);

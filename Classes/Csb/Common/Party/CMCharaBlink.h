@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The eyes of a figure, which blink every few seconds.
+// A figure's blinking eyes.
 class CMCharaBlink : public BaseCsb {
 public:
     CMCharaBlink(const std::string& figureLayout, engine::Node* eyes);

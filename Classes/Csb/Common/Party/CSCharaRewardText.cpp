@@ -24,7 +24,7 @@ static void setTextColor(const CSCharaRewardText* row, Color color) {
     for (const char* name : {"Text_Lv", "Text_01", "Text_02"}) need<Text>(row->getCsb(), name)->setTextColor(color);
 }
 
-// When the character reaches this level, the player gets a reward, such as tickets or a poster.
+// A row in two lists: all rewards of a character, and those that a trip has brought.
 bool CSCharaRewardText::init() {
     BaseCsb::init();
     auto* level = need<Text>(getCsb(), "Text_01");

@@ -154,16 +154,16 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     hideCountAndMoney();
 
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
-    // The id is 0 if only newer versions of the app know the item or the clothes. Then the cell shows a gift.
+    // The id is 0 if only newer versions of the app know the item or the clothes.
     if (isRoomItem && item.getCommonMakeOverItemEntity().id != 0)
         setDTO(item);
     else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
     else
-        showCountedReward(code, count);  // money, tickets and the like, or the gift
+        showCountedReward(code, count);  // unknown items and clothes appear as a gift
 }
 
-// For money, tickets and other things that are counted.
+// For money, tickets and the like.
 void CSMakeOverItem::showCountedReward(const std::string& code, int count) {
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
     if (picture.empty()) {  // only a newer version of the app knows this kind
@@ -211,7 +211,7 @@ void CSMakeOverItem::setPurchaseView() {
     setNewVisible(false);
 }
 
-// In the shop, an item's price tag is dimmed while the player has too few tickets or coins.
+// With too few tickets, the player may pay in coins.
 void CSMakeOverItem::activatePriceIfPossible() {
     const Price price = shop()->getPrice(_item);
     const bool isForCoins = shop()->mustPayInCoins(_item);

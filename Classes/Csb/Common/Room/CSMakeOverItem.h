@@ -30,7 +30,7 @@ public:
     // ---- Variants for different lists: call one after setDTO() ----
     void setFurnitureListView();     // shows how many the player owns
     void setPurchaseView();          // shows the price; dims an item that is not unlocked yet
-    void activatePriceIfPossible();  // shows the price; dims it if the player cannot pay it
+    void activatePriceIfPossible();  // shows the price; dims it if the item cannot be bought
     void setEventExchangeView(int neededTickets, const std::string& plate);
     void setCompleteUI(bool complete);  // true: grey, with a stamp "received"
     void setNewVisible(bool visible) { _newMark->setVisible(visible); }

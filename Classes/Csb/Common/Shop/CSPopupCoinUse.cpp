@@ -26,7 +26,7 @@ static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
     return {};
 }
 
-// What the player has to confirm before paying.
+// The last question before the coins are spent.
 std::string CSPopupCoinUse::question(Type type) {
     using enum CSPopupCoinUse::Type;
     const RoomParamEntity& texts = game()->getRoomParam();

@@ -34,8 +34,8 @@ public:
     // The player has paid and received the goods; CoinType::Free if that took only free coins. Not called if the popup
     // closes before the server answers, so a screen that shows the goods should listen to GameEvent::ownedChanged.
     std::function<void(CoinType)> onUseCoin;
-    std::function<void()> onHide;             // closed by the player
-    void setItemsPerStepDraw(int itemCount);  // only for Type::StepDraw
+    std::function<void()> onHide;  // closed by the player
+    void setItemsPerStepDraw(int itemCount);
 
 protected:
     void addBtnEvent() override;

@@ -90,7 +90,6 @@ void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
     initCsb();
 }
 
-// setAnim() has rules of its own for these two animations.
 static bool isAsleep(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 4 && anim == 9; }
 static bool holdsLetter(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 6 && anim == 10; }
 
@@ -106,7 +105,7 @@ void RealChara::setAnim(int anim, bool play) {
     const bool keepsAnimation = anim == 0;
     if (isNobody || keepsAnimation) return;
     const std::string animation = twoDigits(anim);
-    if (_blinkingEyes) _blinkingEyes->stopBlink();  // until the animation has ended
+    if (_blinkingEyes) _blinkingEyes->stopBlink();
     if (!play) {
         gotoEndFrameAndPause(animation);
         resumeBlinking();

@@ -31,7 +31,7 @@ static float sumExperience(const std::vector<ExpBarActionInfo>& steps) {
     return sum;
 }
 
-// After a trip, the player watches the character gain experience, level by level.
+// The more of the experience a level needs, the longer its part of the animation takes.
 void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     _steps = std::move(steps);
     if (_steps.empty()) return;

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// The party has arrived: the player sees the tickets and the experience that the trip has earned.
+// Opens when the party has arrived at its destination.
 bool CSPopupGoalExp::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

@@ -51,12 +51,11 @@ void GoalEffect::proceedToNextPhase() {
     }
 }
 
-// Gives the player what the trip has earned, tickets and experience, and shows it.
+// The earnings are only saved in moveToNextStory(), when the player has seen all of them.
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
     _earnings = sugoroku()->grantGoalRewards();
     _experiencePopup = make<CSPopupGoalExp>(_earnings);
-    // While the bars of experience grow, a tap fills them at once. When they are full, a tap leads on to the rewards.
     _experiencePopup->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };
     _scene->getPopupExp()->addChild(_experiencePopup);
     _experiencePopup->show([this] {

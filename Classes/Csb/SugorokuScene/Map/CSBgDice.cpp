@@ -107,7 +107,7 @@ void CSBgDice::hideDice() {
     SettingService::applyFrameRate();  // back to the usual rate
 }
 
-// The dice fly as soon as the finger has moved far enough, even if it still touches the screen.
+// The result follows by GameEvent::onDiceStop, when the dice have come to rest.
 void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     constexpr float minDistance = 100;
     const Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();

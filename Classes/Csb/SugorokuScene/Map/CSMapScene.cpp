@@ -91,7 +91,7 @@ void CSMapScene::updateDiceCountRecoveryTime() {
     if (!_isOfferingDice && isCaravanStopped()) updateRequestDiceRecoveryUI();
 }
 
-// While the player has no dice, the party's leader offers some.
+// A tap on the leader's speech balloon opens a popup that offers new dice.
 void CSMapScene::updateRequestDiceRecoveryUI() {
     const bool needsDice = !sugoroku()->canThrowDice();
     if (needsDice == _isOfferingDice) return;

@@ -66,7 +66,7 @@ bool CSSquareCutin::init() {
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     addPicture();
     const Look look = lookOf(_type);
-    playAnimation(look.balloonAnimation());  // moves the balloon, to make room for them
+    playAnimation(look.balloonAnimation());
     initIcon();
     if (look.hasLeader()) {
         _leader = make<OutlineGuideChara>(leaderId());
@@ -108,7 +108,7 @@ void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGI
 
 // ---- Videos ----
 
-// Offers a reward for watching a video. The player can refuse.
+// Offers a reward for watching a video.
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
@@ -171,7 +171,7 @@ void CSSquareCutin::closeOnTouch() {
     setTouchListener(std::move(touches));
 }
 
-// Closes the balloon that has told what the square brings. Then the party can travel on.
+// When the balloon has closed, the party can travel on.
 void CSSquareCutin::hide() {
     const bool isClosing = isIgnoringTouches();  // the player has tapped twice
     if (isClosing) return;
