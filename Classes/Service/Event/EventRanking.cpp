@@ -504,8 +504,8 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     // The 1 is for the last second: exactly `collectionSeconds` after the start, the ranking still collects.
     const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
-    const bool wasOpenBefore = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
-    return !wasOpenBefore;
+    const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
+    return !isCollectionOver;
 }
 
 std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int eventId) const {
