@@ -73,18 +73,18 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
     return std::filesystem::last_write_time(databasePath(), ignored);
 }
 
-// Saves the game when the player leaves the app, since the phone may end it then. true: the player's data has changed
-// since the last call, so a new backup is needed.
+// Saves the game when the player leaves the app, since the phone may end it then. true: a new backup is needed, as the
+// player's data has changed since the last call. Most changes were saved during play, the others only here.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type savedAtLastCall;
-    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // the game also saves while it is played
+    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // saved during play
     Transaction transaction;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
     const bool hasUnsavedChanges = transaction.hasChanges();
 
-    // Saved separately, after hasChanges(): the time changes at each call, but alone is no reason for a backup.
+    // The time of leaving is always new, but alone is no reason for a backup. So hasChanges() must not count it.
     player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
     transaction.commit();

@@ -284,18 +284,20 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// Where the game looks for its files: first in the folders that the master data names, then in the usual ones. Each
-// folder can be among the app's assets, which come first, and in the downloads.
+// Sets the folders in which the game looks for pictures and layouts, in this order: the master data's folders in the
+// app's own assets, the same folders in the downloads, the usual folders in the assets, and the usual folders in the
+// downloads.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
-    // Paths without `downloads`, which only serves to find out what folders there are.
+    // These paths are relative, as the folders exist both in the assets and in `downloads`. expandSearchPath() needs
+    // `downloads` only to see which folders there are.
     for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>())
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
 
-    std::vector<std::string> allPaths = paths;  // a relative path leads to the assets
+    std::vector<std::string> allPaths = paths;  // relative paths lead to the app's own assets
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
     engine::setSearchPaths(allPaths);
     // The usual folders, which setSearchPaths() has removed.
@@ -313,7 +315,7 @@ void GameManager::storeTurn() {
 // During a turn on the board, this does nothing, and the database holds back all other changes. At the end of the turn,
 // storeTurn() calls this to store everything together: the game may be killed before, but never halfway.
 void GameManager::savePlayerData() {
-    if (_isPreventingSave) return;
+    if (_isPreventingSave) return;  // true from the throw to the end of the turn
     Transaction transaction;
     PlayerDAO<PlayerEntity>::getInstance()->updateData(*_playerEntity);
     if (!_playerCharaList.empty())
@@ -326,7 +328,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // If a turn has ended, stores its writes.
+    // At the end of a turn, commit() has only added these changes to those held back since the throw.
     db::storeHeldWrites();
 }
 

@@ -101,9 +101,9 @@ void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& ent
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
     if (!canReturnFromMenu) return;
-    _current = toReturnEntry(entry);  // for a room: without the item that the player has come to place
-    _screenBelowMenu = _current;
-    _stackBelowMenu = _stack;
+    _current = toReturnEntry(entry);  // the same screen, but a room without the item that the player has come to place
+    _screenBelowMenu = _current;      // where the menu's screens lead back
+    _stackBelowMenu = _stack;         // where "back" leads from there
 }
 
 SceneStackInfo SceneManager::getHomeSceneStackInfo() const {
@@ -124,8 +124,7 @@ std::optional<SceneStackInfo> SceneManager::prepareSceneBeforeBoard() const {
     return {};
 }
 
-// Despite its name, also prepares the casino or the story that introduces it. So call this only when the player really
-// goes there.
+// Called when the player goes to the casino. Prepares it, or the story that introduces it, and returns the screen.
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
     casino()->resetCasinoStatusIfNeeded();  // deletes games from an earlier opening of the casino
     if (casino()->hasPlayedCasino()) {

@@ -87,11 +87,12 @@ void SoundManager::fadeInBackgroundMusic() {
     schedule(this, fadeInKey, raiseVolume, fadeInterval);
 }
 
+// Makes the music quieter while another sound has to be heard, such as that of a victory, and later louder again.
 // Lowers the volume at once, but raises it gradually.
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
     const bool isFadingOut = isScheduled(this, fadeOutKey);
-    if (isFadingOut) return;                      // the next music will fade in, and only up to `limit`
+    if (isFadingOut) return;                      // other music comes next, which fades in only up to `limit`
     const float targetVolume = getMusicVolume();  // the volume that the player has set, or `limit` if that is lower
     const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {

@@ -52,14 +52,15 @@ static float timeoutForAnswer() {
     return std::clamp(2 * common()->getAnswerTime(), min, max);
 }
 
-// Offline, the game could not start, so the next screen opens instead.
+// When the game has run for long, or when there is new data, it restarts between two screens. Offline, it could not
+// start again, so the player then just comes to the next screen.
 void LoadingScene::restartGameIfOnline() {
     if (!_showsLoading) CSLoadingCircle::create(this);
     static const std::string answerTimer = "answer_timer";
     scheduleOnce(this, answerTimer, timeoutForAnswer(), [this] { openNextScreen(); });
     auto onAnswer = [this] {
         const bool isTooLate = !isScheduled(this, answerTimer);
-        if (isTooLate) return;
+        if (isTooLate) return;  // the timer has opened the next screen already
         unschedule(this, answerTimer);
         if (common()->isOnline()) _target.type = SceneType::Logo;  // restarts the game
         openNextScreen();

@@ -119,13 +119,14 @@ void SceneWick::onEnter() {
     NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
-// AdService gives the reward for a video. Afterwards, the screen only shows it.
+// The player can watch videos for a reward. AdService gives it, and when the video has ended, the screen shows it.
 void SceneWick::subscribeToVideoEvents() {
     using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // Some ad networks confirm the reward only after the end of the video. The screen could not show it until now.
+    // Some ad networks confirm the reward only after the end of the video, when the screen has found nothing to show.
+    // So the screen looks for it once more.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
     // The ad that replaces a missing video earns the same reward.
     listen(fullScreenInterstitialClosed, [this] {
@@ -206,10 +207,11 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Called after the player's return to the app, once the request for the server's time has ended.
+// Called when the player has come back to the app, and the request for the server's time has ended. Shows what is new,
+// such as a login bonus, or an alert if the server has not answered.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
-    if (isMaintenance) return;
+    if (isMaintenance) return;       // when the maintenance ends, this function is called again
     auto onBanned = [] { LoadingScene::callAfterSceneChange(showBanAlert); };
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
 
@@ -261,16 +263,17 @@ void SceneWick::moveAfterMaintenance() {
     if (chooseTarget) moveUnlessInMaintenance(chooseTarget);
 }
 
-// If the player has moved to another phone, an alert says that the game goes on only there.
+// Called when a screen opens, and when the player comes back to the app. If the player has moved to another phone, an
+// alert says that the game goes on only there. If not, shows new gifts that came with a pack of coins.
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     const bool hasPlayerMoved = migration->isMigraioneFinished();
     if (hasPlayerMoved) {
         if (!_alerts.isShowing()) finishMigraion();  // else the same alert could appear twice
     } else if (migration->hasMigrationId()) {
-        requestMigrationState();
+        requestMigrationState();  // the player has a code for a move, and may have used it on the other phone
     } else {
-        showUnseenCoinBonus();  // gifts that came with a pack of coins; after a move, only the new phone shows them
+        showUnseenCoinBonus();
     }
 }
 

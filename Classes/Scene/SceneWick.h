@@ -122,7 +122,6 @@ private:
     // `prices`: by product.
     void openCoinShop(const std::map<std::string, std::string>& prices);
 
-    // During maintenance, keeps the move, and makes it when the maintenance has ended.
     void moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget);
     void storeScrollPosition();
     void saveAndMove(const std::function<SceneStackInfo()>& chooseTarget);

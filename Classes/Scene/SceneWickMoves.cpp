@@ -104,12 +104,15 @@ static void rememberScreen(const SceneStackInfo& entry) {
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
 }
 
+// The player moves to the screen that `chooseTarget` returns. While the server is in maintenance, they have to wait,
+// and move when it is over.
 void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget) {
     if (_isMoving) return;
-    common()->checkMaintainanceStatus();  // the answer counts for the next move
+    common()->checkMaintainanceStatus();  // asks the server in the background: the answer counts for the next move
+    // The player sees the maintenance screen already, or the server's last answer was that it is in maintenance.
     const bool isInMaintenance = isMaintenanceVisible() || common()->getShouldShowMaintainanceUI();
     if (isInMaintenance) {
-        _moveAfterMaintenance = std::move(chooseTarget);
+        _moveAfterMaintenance = std::move(chooseTarget);  // setMaintenanceVisible(false) will make this move
         return setMaintenanceVisible(true);
     }
     saveAndMove(chooseTarget);
@@ -156,8 +159,8 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
-// Only a restart of the game brings new data, such as stories and collaborations. So each move to another screen checks
-// whether one is due. If it is (true), the caller must not open the screen.
+// Called when the player moves to another screen, as only a restart of the game brings new data, such as stories and
+// collaborations. Returns true if one is due: then the caller must not open the screen.
 bool SceneWick::restartGameIfDue() {
     const bool isOverdue = common()->isRestartDue();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
@@ -173,7 +176,8 @@ bool SceneWick::restartGameIfDue() {
     }
     const bool hasCollaborationChanged = showCollaboPopup();  // if one has begun or ended, an alert restarts the game
     if (hasCollaborationChanged) return true;
-    // Some stories are only told on a few days. The game shows them when it starts, so a new one needs a restart.
+    // Some stories are only told on a few days. The game tells a new one after a restart. It needs only one restart for
+    // that, as a story that the player has seen does not count here.
     const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
     if (hasLimitedStory) {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);

@@ -79,13 +79,15 @@ static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
-// The banners of events and gachas tell the player when these are open.
+// What the banner of an event or gacha tells the player about its schedule: on the last day, when it closes; before
+// that, on which days of the week it is open.
 std::string getScheduleText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
     if (isOnLastDay(time, schedule)) {
         const std::string clock = isGiven(schedule.unlock_e_time) ? schedule.unlock_e_time : "23:59:59";
-        return formatDate(schedule.unlock_e_date) + " " + clock + "まで";
+        return formatDate(schedule.unlock_e_date) + " " + clock + "まで";  // "until 2024/1/31 18:00"
     }
+    // "every week on Saturday and Sunday"; nothing if it is open every day
     return isWeekly(schedule) ? "毎週 " + StringUtil::replaceWord(schedule.unlock_dow, ",", "・") : "";
 }
 

@@ -15,7 +15,7 @@ double getRandom_0_1() {
     return static_cast<double>(random53Bits) * 0x1p-53;
 }
 
-// Returns 3 for 250.
+// Counts the digits: 3 for the number 250.
 int getDigit(unsigned number) {
     int digitCount = 0;  // stays 0 for the number 0
     while (number > 0) {

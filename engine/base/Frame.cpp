@@ -37,9 +37,11 @@ std::function<void()> drawer;
 thread_local bool isFrameRunning = false;  // true on the main thread, from the start of a frame until runFrameEnd()
 std::vector<std::function<void()>> frameEndFunctions;
 
-// No game time passes while an answer or a background job is outstanding: otherwise the same script would play
-// differently on a slower machine.
+// Called before the frames of a test or script. No game time passes while an answer or a background job is outstanding:
+// otherwise the same script would play differently on a slower machine.
 void waitForOutstanding() {
+    // After a timeout, frames go on without waiting: each would take two minutes more. When the late work has ended,
+    // they wait for new work again.
     static bool hasTimedOut = false;
     std::unique_lock lock(shared.mutex);
     if (shared.outstanding == 0) {
@@ -81,7 +83,8 @@ void runFrameEnd() {
 
 }  // namespace
 
-// Answers and touches come first, so that the same frame already shows their effect.
+// Lets the game go on by `seconds`, and draws it. Answers from servers and touches come first, so that the same frame
+// already shows their effect.
 void step(float seconds) {
     if (!isLoopRunning) return;
     // `isStepped` is only true in tests and scripts. To play the same each time, they wait here for servers and other
@@ -91,7 +94,7 @@ void step(float seconds) {
     ++frame;
     advanceHeldClock(seconds);  // has an effect only in tests and scripts
     const double now = deviceTime();
-    secondsSinceLast = now - frameStart;
+    secondsSinceLast = now - frameStart;  // in real time: after a slow frame, `seconds` is less
     frameStart = now;
     isFrameRunning = true;
     runPosted(seconds);
@@ -100,9 +103,9 @@ void step(float seconds) {
     if (!isPaused) stepTimers(seconds);  // an action may have paused the game
     switchScenes();
     isFrameRunning = false;  // from now on, runAtFrameEnd() returns false: it is too late for this frame
-    runFrameEnd();
-    if (drawer) drawer();  // null if there is no window to draw in
-    drainReleasePool();
+    runFrameEnd();           // for example, stores what the game has changed in this frame
+    if (drawer) drawer();    // null if there is no window to draw in
+    drainReleasePool();      // destroys the objects that nobody has retained
 }
 
 bool runAtFrameEnd(std::function<void()> function) {

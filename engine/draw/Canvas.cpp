@@ -74,7 +74,8 @@ struct PlacedFrame {
     }
 };
 
-// `area` includes the transparent edges.
+// Finds where to draw a picture from a sprite sheet, which leaves out its transparent edges. `area` is the place of the
+// whole picture, with these edges.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
     PlacedFrame placed{frame.trimmedPictureArea(area), frame.texCoords()};
     if (!flippedX) return placed;
@@ -147,9 +148,11 @@ void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color col
     if (color.a != 0) drawQuad(/*texture=*/nullptr, cornersOf(area, toWorld), /*texCoords=*/{}, color);
 }
 
+// Draws a picture or, without a texture, a rectangle in one colour.
 void Canvas::drawQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
+    // A background, for example, fills the whole screen, and hides all shapes before it: they need not be drawn.
     if (hidesAllShapes(corners, texture, premultiplied)) removeAllShapes();
     if (needsAntialiasing(corners))
         addAntialiasedQuad(texture, corners, texCoords, premultiplied);
@@ -180,8 +183,9 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 //     1-----------3
 void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
-    // Both rectangles are half a point away from the edge. inset() needs this as a share of the width and of the
-    // height: at most 0.5, as more would turn the inner rectangle inside out.
+    // The inner rectangle is half a point inside the picture's edge, the outer one half a point outside. inset() needs
+    // this distance as a share of the width and of the height: at most 0.5, as more would turn the inner rectangle
+    // inside out.
     const float shareX = 0.5f / std::max(width, 1.f), shareY = 0.5f / std::max(height, 1.f);
     const Corners inner = inset(corners, shareX, shareY), outer = inset(corners, -shareX, -shareY);
     const Corners innerTexCoords = inset(texCoords, shareX, shareY);
@@ -258,13 +262,14 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     _clips.push_back(inner);
 }
 
-// Ends the last pushClip(). The shapes that were drawn since then stay clipped.
+// Ends the last pushClip(): from now on, shapes are visible again outside of its area.
 void Canvas::popClip() {
     const int rotatedCount = _clips.back().stencil;  // the number of rotated clips; others need no stencil
     _clips.pop_back();                               // the first clip, which is the whole canvas, always stays
-    const bool wasRotated = rotatedCount != _clips.back().stencil;
+    const bool wasRotated = rotatedCount != _clips.back().stencil;  // pushClip() has added 1 for a rotated clip
     if (!wasRotated) return;
-    // GL's stencil buffer counts for each pixel how many rotated clips it is in: in this area, one less from now on.
+    // GL's stencil buffer counts for each pixel how many rotated clips it is in. LowerStencil draws nothing visible: it
+    // only subtracts 1 from these numbers in the clip's area.
     addQuad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texCoords=*/{}, /*color=*/{});
     _rotatedClips.pop_back();
 }

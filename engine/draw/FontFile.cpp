@@ -131,8 +131,8 @@ FontFile::Glyph FontFile::glyphOfOtherFont(char32_t letter) {
     return {.font = this, .advance = advanceOf(letter)};
 }
 
-// Decides how to draw a letter. Players' names may contain é, hearts and emoji, which this font may lack: then it draws
-// a similar letter (`substitute`), or another font draws the original one.
+// Decides how to draw a letter. Players write é, hearts and emoji in their names, which this font may lack. Then
+// another font draws them, or this font draws a similar letter, which the result names as its `substitute`.
 FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     if (isMark(letter)) return {.font = this, .advance = 0};  // drawn on the letter before
     // The game's fonts are Japanese. Their comma is as wide as a digit, so that 1,000 would look like two numbers.

@@ -126,11 +126,12 @@ std::optional<Size> imageSizeInPixels(std::span<const std::uint8_t> file) {
     return checkedSize(pngNumber(file, width), pngNumber(file, height));
 }
 
+// The size in which the game shows the picture, on sharp and coarse screens alike.
 std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels || !isPng(file)) return pixels;
-    // A picture for sharp screens has its size in points in a PNG chunk of the game's own, always the second one. A
-    // chunk begins with the length of its data and its name, four bytes each.
+    // A picture for sharp screens has its size in points in a PNG chunk of the game's own, always the second one. This
+    // chunk begins with the length of its data, its name, the width and the height: four bytes each.
     constexpr std::string_view chunkName = "ptSz";
     constexpr std::size_t chunkStart = 33;  // after the start of a PNG file (8 bytes) and its first chunk (25 bytes)
     constexpr std::size_t nameStart = chunkStart + 4, widthStart = chunkStart + 8, heightStart = chunkStart + 12;
@@ -227,8 +228,10 @@ static Pixels halve(const Pixels& pixels, Size from, Size to) {
     return half;
 }
 
+// To save memory, long lists and coarse screens show smaller copies of large pictures. This makes such a copy.
 Pixels shrink(Pixels pixels, Size from, Size to) {
-    // SDL makes each pixel of only four old ones: fine lines would get lost in a picture more than twice as large.
+    // SDL calculates each new pixel from only four old ones. It would lose fine lines if the picture were still more
+    // than twice as large. So this first halves the picture as often as possible.
     while (from.width >= 2 * to.width && from.height >= 2 * to.height) {
         const Size half{std::floor(from.width / 2), std::floor(from.height / 2)};
         pixels = halve(pixels, from, half);

@@ -176,9 +176,9 @@ struct Division {
     }
 };
 
-// Divides the text from the letter `first` on into as few lines as possible, whose ends disturb a reader least. Tries
-// each end of the first line: for the text after it, `bestFrom` already has the best division, as endsOfLines() begins
-// at the end of the text.
+// Finds the best way to divide the text from the letter `first` on: into as few lines as possible and, among these
+// ways, the one whose line ends disturb a reader least. Tries each end of the first line. For the text after it,
+// `bestFrom` already has the best division, as endsOfLines() begins at the end of the text.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;
@@ -190,11 +190,11 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
         if (!harm) continue;  // the line must not end there
         const Division& rest = bestFrom[end];
         const Division division{.lines = 1 + rest.lines, .harm = *harm + rest.harm, .firstLineEnd = end};
-        if (!best || division.isNoWorseThan(*best)) best = division;
+        if (!best || division.isNoWorseThan(*best)) best = division;  // of equal ones, the longest first line wins
     }
     if (best) return *best;
     // A word that is wider than the line is cut where the line is full.
-    constexpr float harmOfCut = WithinInseparable;  // the worst kind of line break
+    constexpr float harmOfCut = WithinInseparable;  // as bad as a line break between a number and its unit
     const Division& rest = bestFrom[fullLineEnd];
     return {.lines = 1 + rest.lines, .harm = harmOfCut + rest.harm, .firstLineEnd = fullLineEnd};
 }

@@ -85,14 +85,16 @@ Texture* loadFile(const std::string& path, bool asThumbnail) {
     return texture;
 }
 
+// Loads a picture, unless it is in the memory already. With `asThumbnail`, a large one gets a low resolution, which is
+// enough for a long list.
 Texture* loadTexture(const std::string& name, bool asThumbnail = false) {
-    if (Texture* added = findTexture(name)) return added;  // by addPicture(), without a file
+    if (Texture* added = findTexture(name)) return added;  // has no file: the game has made it, and called addPicture()
     const std::string path = fullPath(name);
     if (path.empty()) {
         warnOnce(name, "is missing");
         return nullptr;
     }
-    if (Texture* loaded = findLoadedFile(path, asThumbnail)) return loaded;
+    if (Texture* loaded = findLoadedFile(path, asThumbnail)) return loaded;  // by an earlier call
     Texture* texture = loadFile(path, asThumbnail);
     if (!texture) warnOnce(name, "cannot be read, or is too large");
     return texture;

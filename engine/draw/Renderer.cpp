@@ -221,7 +221,7 @@ void Renderer::setClip(const Canvas::Call& call) const {
 }
 
 // Lets shapes appear only inside of all rotated clips, as GL itself only clips to upright rectangles. Its stencil
-// buffer counts for each pixel how many rotated clips it is in. `stencil`: how many there are.
+// buffer counts for each pixel how many rotated clips it is in: a pixel inside of all of them has the number `stencil`.
 void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     const bool isDrawing = kind == Canvas::Kind::Draw;
     glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);
@@ -240,8 +240,9 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
-    case Canvas::Kind::LowerStencil:                    // a clip ends: subtracts this 1 again
-        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // `stencil` no longer counts the clip that ends
+    case Canvas::Kind::LowerStencil:  // a clip ends: subtracts this 1 again
+        // `stencil` no longer counts the clip that ends, but the pixels inside still do.
+        glStencilFunc(GL_EQUAL, stencil + 1, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;
     }

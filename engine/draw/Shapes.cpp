@@ -108,10 +108,12 @@ static float clockAngle(Vec2 centre, Vec2 point) {
 }
 
 // For a timer whose picture is uncovered as by a clock's hand: the outline of the part that the hand has passed when it
-// has turned by `angle` from the top. It begins in the centre, and then follows the area's edge clockwise.
+// has turned by `angle` from the top. At 4 o'clock, this is the centre, the edge at 12 o'clock, the upper right corner,
+// and the edge at 4 o'clock.
 static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float angle) {
     const Vec2 start = pointOnEdge(area, centre, /*angle=*/0), end = pointOnEdge(area, centre, angle);
-    // `end` takes the place of corners that the hand has not reached yet. These equal points add nothing to the shape.
+    // There are always seven points: `end` is repeated in place of the corners that the hand has not reached yet. All
+    // these are the last points of the outline, so the repetition does not change its shape.
     auto cornerOrEnd = [&](Vec2 corner) { return clockAngle(centre, corner) < angle ? corner : end; };
     const float left = area.x, right = area.right(), bottom = area.y, top = area.top();
     return {centre,
@@ -130,20 +132,21 @@ static Vec2 texCoordAt(Vec2 point, const SpriteFrame& picture, const Rect& area)
     return bottomLeft + (bottomRight - bottomLeft) * x + (topLeft - bottomLeft) * y;
 }
 
-// For a timer: like a clock's hand, uncovers the picture from the top on.
+// Draws a timer: the part of the picture that a clock's hand has passed, from the top on.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedPictureArea({0, 0, size().width, size().height});
     // The hand turns around the middle or, if that is in the transparent edges, around the nearest visible point.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
-    // The centre, the points on the edge where the hand began and where it is now, and the four corners. A corner that
-    // it has not reached yet is replaced by the point where it is now, and only adds an empty triangle.
+    // First the centre, and then points on the edge, clockwise from the top to where the hand is now. The last ones may
+    // be equal, and the triangles between them are empty.
     const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outline, vertices.begin(),
                            [&](Vec2 point) { return Vertex{point, texCoordAt(point, _frame, area), {}}; });
-    constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};  // 0 is the centre
+    // From the centre (0) to each point on the edge and the next one.
+    constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
     canvas.drawTriangles(_frame.texture, vertices, triangles, toWorld, tint);
 }
 

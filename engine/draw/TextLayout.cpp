@@ -67,11 +67,14 @@ float lineHeightOf(const TextStyle& style) {
     return style.lineHeight > 0 ? style.lineHeight : fontNamed(style.font).lineHeight() * style.size;
 }
 
+// Divides a text into lines: at its line breaks, and where a line would be too wide for the style's area.
 TextBlock layOut(const std::string& text, const TextStyle& style) {
     TextBlock block;
     for (const auto paragraph : text | std::views::split('\n'))
-        addParagraph(block, std::string_view(paragraph.begin(), paragraph.end()), style);
+        addParagraph(block, std::string_view(paragraph.begin(), paragraph.end()), style);  // also sets the width
     block.size.height = lineHeightOf(style) * static_cast<float>(block.lines.size());
+    // The style may fix the width or the height, however long the text is. If they are 0, the text is as large as its
+    // lines.
     if (style.area.width > 0) block.size.width = style.area.width;
     if (style.area.height > 0) block.size.height = style.area.height;
     return block;
@@ -83,12 +86,12 @@ static bool isWithoutWidth(char32_t character) {
     return japaneseFont.glyph(character).advance <= 0;
 }
 
-// One accent belongs to its letter. Further ones count as letters: otherwise, a name of limited length could have
-// thousands of them.
+// Finds the end of a letter, to limit the length of players' names. An accent behind the letter belongs to it, but each
+// further accent counts as a letter of its own: otherwise, a short name could have thousands of them.
 static std::size_t endOfLetter(std::string_view text, std::size_t start) {
     std::size_t end = start;
-    const char32_t letter = nextLetter(text, end);  // also moves `end` behind the letter
-    if (end == text.size() || isWithoutWidth(letter)) return end;
+    const char32_t letter = nextLetter(text, end);                 // also moves `end` behind the letter
+    if (end == text.size() || isWithoutWidth(letter)) return end;  // nothing follows, or this is a further accent
     std::size_t endOfNext = end;
     const char32_t next = nextLetter(text, endOfNext);
     return isWithoutWidth(next) ? endOfNext : end;

@@ -107,8 +107,10 @@ void paintPixel(std::uint8_t* pixel, Color color) {
     pixel[3] = static_cast<std::uint8_t>(totalAlpha);
 }
 
-// `rgba` is a picture of the shape's size. A shadow is moved by `right` and `down`, and cut off at the edges.
+// Paints the shape of a text, its outline or its shadow in one colour on `rgba`, a picture of the same size. A shadow
+// is moved by some pixels to the right and down, and what then lies outside of the picture is cut off.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
+    // The rows and columns of the picture that the moved shape covers.
     const Range rows = coveredPart(down, shape.height, /*pictureLength=*/shape.height);
     const Range columns = coveredPart(right, shape.width, /*pictureLength=*/shape.width);
     for (int y = rows.begin; y < rows.end; ++y)
@@ -239,10 +241,10 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
     const int margin = marginOf(paint);
     const Coverage letters = joinLines(painted, width, margin, style);
     auto toPoints = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
-    // Where the picture belongs in the text, in points and with y up. The lines begin at `left` and `top`, and the
-    // margin lies around them.
+    // Where the picture belongs: in points, from the bottom left corner of the text. The lines begin at `left` and
+    // `top`, and the margin lies around them. So of the picture's height, only the upper margin is above `top`.
     const float left = (textWidth - toPoints(width)) * shareBefore(style.alignX);
-    const float bottom = top - toPoints(letters.height - margin);  // below the lines and the lower margin
+    const float bottom = top - toPoints(letters.height - margin);
     const Rect area{left - toPoints(margin), bottom, toPoints(letters.width), toPoints(letters.height)};
     return {frameOf(paintLayers(letters, paint)), area};
 }

@@ -129,10 +129,11 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
 // Decodes the picture while a transition still covers the screen. Otherwise, the first frame of a new screen would have
 // to decode all its pictures, and take long.
 void Texture::decodeInBackground() {
-    const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
+    const std::weak_ptr<Content> picture = _content;  // only the texture owns it, and drops it after the upload
     const auto upload = whileAlive(this, [this] { uploadContent(); });
     ++picturesToDecode;  // a transition covers the new screen until this is 0
-    // Begins in the next frame, since this one needs the processor to build the screen.
+    // The next frame has a background thread decode the picture, and a later frame uploads it. The present frame needs
+    // the processor to build the screen.
     post([picture, upload] {
         if (picture.expired()) {  // it was drawn meanwhile, or is no longer needed
             --picturesToDecode;
@@ -140,7 +141,7 @@ void Texture::decodeInBackground() {
         }
         runInBackground([picture, upload] {
             if (auto content = picture.lock()) content->decode();
-            post(upload);  // for the main thread, as only that one can use GL
+            post(upload);  // to the main thread, as only that one can use GL
             --picturesToDecode;
         });
     });
@@ -153,11 +154,13 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
     return texture;
 }
 
+// Replaces the picture, such as by the next one of a film.
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
-    // The next frame uploads _content, and drops it. _copy stays, as a phone may destroy the uploaded texture while the
-    // game is in the background.
+    // When the texture is next drawn, uploadContent() uploads _content, and drops it. _copy keeps the same pixels:
+    // while the game is in the background, a phone may destroy the uploaded picture, and glTextureId() then needs them
+    // again.
     _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
     constexpr std::size_t maxCopy = 1 << 20;  // enough for texts; films and photos would take too much memory
     _copy = byteCount() <= maxCopy ? _content : nullptr;
@@ -168,26 +171,28 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
-// While the game is in the background, a phone may destroy all textures on the graphics card. Then this restores the
-// texture from its file, or from a copy of its pixels.
+// Called whenever the texture is drawn: puts it on the graphics card if it is not there. While the game was in the
+// background, a phone may have destroyed all textures. Then this restores the picture from its file, or from a copy of
+// its pixels.
 unsigned Texture::glTextureId() {
-    // Usually, the picture is on the graphics card (_gl), or uploadContent() still has to put it there (_content).
+    // Neither on the graphics card (_gl), nor still waiting for its upload (_content).
     const bool wasLostWithContext = !_gl && !_content;
     if (wasLostWithContext && !_path.empty())
         _content.reset(new Content{/*file=*/{}, _path, _resolution});
     else if (wasLostWithContext)
-        _content = _copy;  // of a picture without a file, such as a text
+        _content = _copy;  // setPixels() has kept it, since the picture has no file; a text, for example
     uploadContent();
     return _gl;
 }
 
-// Called when a background thread has decoded the picture, or at the latest when it is drawn.
+// Moves the picture from the memory to the graphics card, unless it is there already. Called when a background thread
+// has decoded the picture, or at the latest when it is drawn.
 void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    // A damaged picture keeps its _content. For a texture that has neither this nor _gl, glTextureId() reads the file
-    // again, and would do so in each frame.
+    // Keeps _content. Without it, glTextureId() would believe that a phone has destroyed the picture, and read the
+    // damaged file again in each frame.
     if (isDamaged) return;
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
@@ -225,9 +230,11 @@ Pixels Texture::download() {
     return pixels;
 }
 
+// Saves pictures that only the graphics card has: a film's, for example, or one whose file a download has replaced.
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;  // before that, _content still has the picture
+        // From the copy of its pixels that setPixels() has kept, or from its file, unless that has changed since.
         const bool canBeRestored = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeRestored) continue;
         // While the game is in the background, a phone may destroy what is on the graphics card. So the pixels move to
@@ -256,13 +263,18 @@ Rect SpriteFrame::trimmedPictureArea(const Rect& whole) const {
             upright.height * scaleY};
 }
 
+// Tells GL which part of the texture to draw.
 std::array<Vec2, 4> SpriteFrame::texCoords() const {
     const float scaleX = 1 / texture->size().width, scaleY = 1 / texture->size().height;
     const float left = area.x * scaleX, right = (area.x + area.width) * scaleX;
     const float top = area.y * scaleY, bottom = (area.y + area.height) * scaleY;  // y points down in a texture
     const Vec2 bottomLeft{left, bottom}, bottomRight{right, bottom}, topRight{right, top}, topLeft{left, top};
-    // First comes the corner that is at the bottom left when the picture is drawn; the others follow counterclockwise.
-    // A rotated picture lies on its right side in the texture, so this corner is at the top left there.
+    // The corners in the order in which they are returned. In the texture, a rotated picture lies on its right side:
+    //
+    //      4--3          1----4
+    //      |  |          |    |
+    //      1--2          2----3
+    //     upright       rotated
     if (rotated) return {topLeft, bottomLeft, bottomRight, topRight};
     return {bottomLeft, bottomRight, topRight, topLeft};
 }

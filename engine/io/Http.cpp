@@ -216,11 +216,12 @@ void setTimeouts(const Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_QUICK_EXIT, 1L);  // after a timeout, does not wait for a name lookup
 }
 
-// Requests only the rest of a file that was downloaded in part.
+// Lets receiveData() store the answer: in the request's file or, if it has none, in the response.
 void setReceiver(Transfer& transfer) {
-    const auto alreadyThere = fileSize(transfer.request->file).value_or(0);
+    // If the file was downloaded in part, requests only the rest.
+    const auto alreadyThere = fileSize(transfer.request->file).value_or(0);  // 0 without a file
     if (alreadyThere > 0) setOption(transfer, CURLOPT_RANGE, (std::to_string(alreadyThere) + "-").c_str());
-    // If an answer does not announce its size, receiveData() limits it.
+    // Refuses an answer that announces too large a size. If it announces none, receiveData() limits it.
     setOption(transfer, CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(maxBodySize));
     setOption(transfer, CURLOPT_WRITEFUNCTION, &receiveData);
     setOption(transfer, CURLOPT_WRITEDATA, &transfer);

@@ -239,8 +239,8 @@ PackManifest PackFolder::withZipContents(PackManifest manifest) const {
 
 // The files of an update have been downloaded, and now take the place of the old ones.
 bool PackFolder::install(const PackManifest& wanted) const {
-    const PackManifest next = withZipContents(wanted);
-    const std::string manifestFolder = _path + ".pack";
+    const PackManifest next = withZipContents(wanted);   // also names the files in each zip
+    const std::string manifestFolder = _path + ".pack";  // for installedManifest and nextManifest
     removeUnfinishedManifests(manifestFolder);
     // The new manifest lies beside the old one until all files are in their places, and then replaces it. If the game
     // is killed before, it finds the new manifest at its next start, and replaces the remaining files.

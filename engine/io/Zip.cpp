@@ -93,14 +93,17 @@ static bool addEntry(zip_t* archive, const ZipEntry& entry) {
     return isAdded;
 }
 
+// Makes the archive in the memory, without a file.
 Bytes writeZip(const std::vector<ZipEntry>& entries) {
+    // zip_close() writes the finished archive into this buffer. It then frees `archive`, but not the buffer, which
+    // belongs to this function.
     const Source buffer(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
     Archive archive = open(buffer.get(), ZIP_TRUNCATE);
     for (const ZipEntry& entry : entries)
         if (!addEntry(archive.get(), entry)) return {};
     const bool isWritten = zip_close(archive.get()) == 0;
     if (!isWritten) return {};
-    archive.release();  // zip_close() has freed it; `buffer` remains until this function ends
+    archive.release();  // zip_close() has freed it already
     return copyArchive(buffer.get());
 }
 

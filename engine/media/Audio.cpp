@@ -192,10 +192,11 @@ void clearCache() {
     state.effects.clear();
 }
 
-// For scripts: the game's sound goes into a file.
+// Called by a script: from now on, the game's sound goes into a file, and nobody hears it.
 void startRecording(const std::string& file) {
-    // The sound device plays in real time, a recording runs in game time, and the mixer cannot do both. So the device
-    // stays silent from now on. It is opened only for that: else a later sound would open it, and be heard.
+    // The mixer can make the sound only once: for the sound device, which plays in real time, or for the recording,
+    // which runs in game time. So the device is paused. If it is not open yet, it is opened first: otherwise, the next
+    // sound would open it, and be heard.
     openDeviceOnce();
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
@@ -280,6 +281,7 @@ static bool startInMixer(int id, const std::string& file, const Effect& effect) 
     return samples && state.mixer.startEffect(id, {samples, volumeOf(effect), effect.loop});
 }
 
+// Plays a sound besides the music, such as that of a button. The returned id is for stopEffect().
 int playEffect(const std::string& file, Effect effect) {
     if (!fileExists(file)) {
         logBadFile(file);
@@ -289,7 +291,7 @@ int playEffect(const std::string& file, Effect effect) {
     const bool isHeard = hasOutput();  // without output, nothing is decoded, but the caller still gets an id
     if (isHeard && !startInMixer(id, file, effect)) return 0;
     state.lastId = id;
-    notify(state.listener, file);
+    notify(state.listener, file);  // only tests set a listener
     return id;
 }
 

@@ -43,16 +43,17 @@ FilmSound::~FilmSound() {
     if (_device) SDL_CloseAudioDevice(_device);
 }
 
-// Fills up the device's queue with the sound of the next quarter of a second.
+// Keeps a film's sound together with its pictures: the device always gets the sound of the next quarter of a second.
 void FilmSound::syncTo(double filmTime) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // in seconds
     auto sampleAt = [this](double seconds) {
         return std::min(static_cast<std::size_t>(seconds * rate), _samples.size());
     };
     const std::size_t unplayedSamples = SDL_GetQueuedAudioSize(_device) / sampleSize;
+    // What the player hears now. _queueEnd counts the film's samples up to the last one that the device was given.
     const double soundTime = static_cast<double>(_queueEnd - unplayedSamples) / rate;
     const bool isOutOfSync = std::abs(soundTime - filmTime) > maxDrift;
-    if (isOutOfSync) {
+    if (isOutOfSync) {  // the sound jumps to the film's time
         SDL_ClearQueuedAudio(_device);
         _queueEnd = sampleAt(filmTime);
     }

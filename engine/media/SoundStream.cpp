@@ -54,10 +54,12 @@ bool SoundStream::appendNext(std::vector<Sample>& samples) {
 
 void SoundStream::appendRemainingSamples(std::vector<Sample>& samples) { convert(samples, nullptr, 0); }
 
-// If `samples` is null, appends those that the converter has kept back.
+// Converts a piece of the file to the format in which the game plays all sounds. If `samples` is null, appends the last
+// samples, which the converter has kept back.
 void SoundStream::convert(std::vector<Sample>& to, const std::uint8_t** samples, int count) {
     if (!_converter) return;
     const std::size_t oldSize = to.size();
+    // At most so many Samples will come, each with a value for both channels. The converter may keep some back.
     const int maxCount = swr_get_out_samples(_converter.get(), count);
     to.resize(oldSize + static_cast<std::size_t>(std::max(maxCount, 0)));
     auto* output = reinterpret_cast<std::uint8_t*>(to.data() + oldSize);

@@ -44,8 +44,9 @@ static void printCalls(std::span<void* const> calls) {
     constexpr int maxLength = 20;
     char addresses[maxCalls][maxLength];
     constexpr int fixedArguments = 3;
-    // The program addr2line prints a readable source line for each address that is added below. The rest of the array
-    // stays null, which ends the list.
+    // The program addr2line finds the source line of an address. "-Cpifse" asks for one readable line for each call,
+    // and says that the library's name follows. Then come the addresses, which are added below. The rest of the array
+    // is null, which ends the list.
     const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};
     int addressCount = 0;
     for (std::size_t i = 0; i < calls.size(); ++i) {
@@ -79,9 +80,10 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
     std::raise(crash);  // without a handler, the signal now ends the process
 }
 
+// Called when the game starts. After a crash, the system then calls handleCrash(), which prints where it happened.
 void reportCrashes() {
-    // The Java VM uses the same signals for its own work. Without this function of the VM, handleCrash() could not tell
-    // which of them are crashes.
+    // The game runs in a Java VM, which causes signals such as SIGSEGV on purpose. handleCrash() has to ask the VM
+    // whether a signal is a crash. The function for this is null if the VM does not have it.
     const bool canTellCrashes = JVM_handle_linux_signal != nullptr;
     if (!canTellCrashes) return;  // after a crash, Java then prints a report of its own
 

@@ -155,8 +155,8 @@ Driver& Driver::rub(const Target& target) {
     return *this;
 }
 
-// How far a finger has to drag the list, to bring `target` into view. Null if a long list has not made the target's row
-// yet: then the finger scrolls towards the end of the list.
+// How a finger has to move to scroll the list a little towards `target`. scrollTo() repeats this until the target is in
+// view. `target` is null while a long list has not made its row yet: then the list scrolls towards its end.
 static Vec2 dragTowards(Node* target, ScrollView* list) {
     constexpr float shareOfList = 0.3f;  // of the visible part, so that no row is skipped
     const Rect area = areaOf(list);
@@ -213,6 +213,7 @@ static std::optional<Vec2> findFirstTouchPoint(const std::vector<std::string>& p
     return {};
 }
 
+// For a script that cannot know which buttons come, or how often, such as on the way to the end of the board.
 Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
     constexpr double maxSeconds = 600, pause = 0.3;
     double waited = 0;
@@ -221,6 +222,7 @@ Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>
             fail(goal + " does not come");
             return *this;
         }
+        // Taps the first of the nodes that a finger can reach now. The finger lifts where it has come down.
         if (auto place = findFirstTouchPoint(paths)) touch({*place, *place}, tapSeconds);
         wait(pause);
         waited += pause;
@@ -233,14 +235,15 @@ Driver& Driver::scene(const std::string& title) {
     return *this;
 }
 
-// Waits until the file is complete.
+// Saves a picture of the screen, and waits until the file is complete.
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
     if (!takesPictures) {
         step();  // takes a frame, as saving would: the script runs the same without pictures
         return *this;
     }
-    const auto saved = std::make_shared<std::optional<bool>>();  // the callback may come after a timeout
+    // Empty until the picture is saved, or has failed. Shared, as the callback may come after a timeout.
+    const auto saved = std::make_shared<std::optional<bool>>();
     captureScreen(std::filesystem::absolute(file), [saved](bool ok, const std::string&) { *saved = ok; });
     waitUntil([&] { return saved->has_value(); });
     if (!saved->value_or(false)) fail("the picture " + file + " cannot be saved");

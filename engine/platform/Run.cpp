@@ -148,8 +148,8 @@ std::string findDanger(const std::filesystem::directory_entry& entry) {
     const bool isShared = !error && names > 1 && entry.is_regular_file(error);
     if (isShared) return "is also a file elsewhere, which the game would change. Play in a copy of the folder.";
     const char* path = entry.path().c_str();
-    // Without the right to list a folder (R_OK), isSafe() cannot look for links in it. With the right to enter it
-    // (X_OK), the game could still follow them.
+    // In a folder that the game may enter (X_OK) but not list (R_OK), isSafe() finds no links. But the game could still
+    // follow one, if it opens a file of that name.
     const bool mayHideLinks = entry.is_directory(error) && access(path, R_OK) != 0 && access(path, X_OK) == 0;
     return mayHideLinks ? "cannot be listed, and may hide links." : "";
 }

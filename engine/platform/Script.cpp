@@ -231,15 +231,15 @@ std::string runLine(Play& play, const std::string& line) {
     return play.error();
 }
 
-// Ends each round of "repeat FILE until GOAL": goes back to the first line of FILE, unless GOAL is visible. Returns
-// what went wrong, or "".
+// For the command "repeat FILE until GOAL". The script has just played the lines of FILE. If GOAL, such as a button, is
+// not visible yet, it goes back to the first of these lines. Returns what went wrong, or "".
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
     // Such as "//btn_start Start now": a node, and the words that it has to show. They can end in "$NAME", which stands
-    // for a text that the script has stored.
+    // for a text that the command "note" has stored.
     const Words goal{insertNote(play, repeat.goal)};
     if (Driver::shows(goal.target())) {
-        repeat.rounds = 0;  // an outer "repeat" may run this command again
+        repeat.rounds = 0;  // for the next time: this command may itself be in a file that is repeated
         return "";
     }
     ++repeat.rounds;
@@ -310,8 +310,8 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     Play play{driver, stage};
     const std::string missingFile = readScript(file, play.lines);
     if (!missingFile.empty()) return missingFile + ": cannot be read";
-    // After the command "restart", the script goes on in a new process, and so does a recording of the sound. A note
-    // keeps the path of the recording.
+    // The command "restart" ends the game, and starts it again with the rest of the script. If the script was recording
+    // the sound, the recording goes on, too: a note has kept its path.
     const bool isRestarted = firstLine > 0;
     if (isRestarted)
         continueRecording(play);
@@ -321,7 +321,8 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     play.nextLine = firstLine;
     const std::string fault = playLines(play);  // the line that has failed, and why
     if (!fault.empty()) return fault;
-    const std::string missingError = takeMissingError();  // announced by the command "expect", but not logged
+    // The command "expect" has announced an error, and the script also fails if it never came.
+    const std::string missingError = takeMissingError();
     return missingError.empty() ? "" : file + ": the log never said \"" + missingError + "\"";
 }
 

@@ -39,8 +39,9 @@ std::vector<PathStep> stepsOf(std::string_view path) {
     return steps;
 }
 
-// All nodes to which these steps lead from `start`, back to front. A node can come several times: with a row in another
-// row, "//row//text" finds the text in the inner one twice.
+// Finds all nodes that a script means by a path such as "//list/row", which is divided into steps here. The last one is
+// in front on the screen. A node can come several times: with a row in another row, "//row//text" finds the text in the
+// inner one twice.
 void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node*>& nodes) {
     if (steps.empty()) {
         nodes.push_back(start);
@@ -48,12 +49,12 @@ void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node
     }
     const PathStep& step = steps.front();
     const std::span<const PathStep> laterSteps = steps.subspan(1);
-    if (!step.isAnywhereBelow) {
+    if (!step.isAnywhereBelow) {  // "/row": only a child of `start`
         Node* child = start->child(step.name);
         if (child) collectNodes(child, laterSteps, nodes);
         return;
     }
-    for (auto& child : start->children()) {
+    for (auto& child : start->children()) {  // "//row": a node anywhere below `start`
         if (isCalled(*child, step.name)) collectNodes(child.get(), laterSteps, nodes);
         collectNodes(child.get(), steps, nodes);  // more nodes of that name may be farther below
     }
@@ -199,19 +200,19 @@ std::optional<Vec2> findTouchPoint(Node* node) {
     return {};
 }
 
-// Called only if findTouchPoint() has found no point.
+// Says why a script cannot tap the node, such as "is off the screen". findTouchPoint() has found no point before.
 std::string whyUntouchable(Node* node) {
     if (isOnItsWayOut(node)) return "is on its way out";
     const std::string hidden = whyHidden(node);
     if (!hidden.empty()) return hidden;
     auto* widget = dynamic_cast<Widget*>(node);
     if (widget && !widget->isEnabled()) return "is disabled";
-    const std::vector<Spot> spots = spotsInView(node);
+    const std::vector<Spot> spots = spotsInView(node);  // where a finger would reach the node if nothing covered it
     if (spots.empty()) return "is off the screen";
     const Vec2 point = spots.back().point;  // any spot would do: a finger reaches the node at none of them
     const std::vector<Node*> reached = nodesAt(point);
     if (reached.empty()) return "takes no touches";
-    Node* cover = reached.back();  // the last one, which swallows the touch
+    Node* cover = reached.back();  // nodesAt() goes from front to back, up to the node that swallows the touch
     return "is covered by " + describe(cover);
 }
 

@@ -40,11 +40,11 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
         _start = mouse;
         _movedNotches = _remainingNotches = 0;
         if (ScrollView* list = listAt(mouse))
-            beginDrag(list, /*isUpwards=*/notches >= 0);  // sets _remainingNotches: a list ignores the start of a drag
+            beginDrag(list, /*isUpwards=*/notches >= 0);  // adds a little, as a list ignores the start of a drag
         else
             beginPinch();
     }
-    _remainingNotches += notches;
+    _remainingNotches += notches;  // how far the fingers still have to move
 }
 
 // Called when the wheel begins to turn over a list: a simulated finger then drags the list.
@@ -53,7 +53,8 @@ void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     // A notch upwards shows what is nearer to the list's start: for that, the finger moves down, or to the right in a
     // horizontal list.
     _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
-    // A list ignores the first `ignoredPoints` of a drag, so the finger has to move that much farther.
+    // A list ignores the first `ignoredPoints` of a drag, so the finger has to move that much farther: as if the wheel
+    // had turned a little more. Downwards, notches are negative.
     constexpr float ignoredNotches = ignoredPoints / pointsPerNotch;
     _remainingNotches = isUpwards ? ignoredNotches : -ignoredNotches;  // onTurned() adds those of the wheel
     _isPinching = false;

@@ -110,14 +110,14 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
     feedMouse(TouchPhase::Ended, place);
 }
 
-// With the left button pressed, the mouse acts like a finger.
+// Called when the mouse has moved. With the left button pressed, it acts like a finger that drags.
 void dragMouse(const SDL_MouseMotionEvent& event) {
-    const bool isPressed = event.state & SDL_BUTTON_LMASK;
+    const bool isPressed = event.state & SDL_BUTTON_LMASK;  // as far as SDL knows
     if (!isPressed || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
     if (!mouse.isDown) {
-        // The window was hidden while the button was pressed, which has ended the touch. SDL may have missed that the
-        // player has released the button since then. Only the system knows whether it is pressed now.
+        // The window was hidden while the button was pressed, which has ended the touch. If the player released the
+        // button before the window came back, SDL has missed that. Only the system knows whether it is pressed now.
         const bool isReallyPressed = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
         if (!isReallyPressed) return;
         pressMouse(place);
@@ -183,12 +183,14 @@ static void updateScreenSaver() {
         SDL_EnableScreenSaver();
 }
 
+// Called before each frame, to react to the mouse, the keys and the window. The game goes on while this returns true.
 bool processWindowEvents() {
     constexpr int maxSleep = 1000;  // milliseconds
     const bool isInBackground = !isOnScreen;
     if (isInBackground) {
+        // While the window is hidden, the game stands still: it sleeps until something happens.
         const bool hasEvent = SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);
-        if (!hasEvent) audio::closeDevice();  // not earlier, as the sound may still be fading out
+        if (!hasEvent) audio::closeDevice();  // to save power; not earlier, as the sound may still be fading out
     }
     SDL_Event event;
     while (SDL_PollEvent(&event)) {

@@ -28,15 +28,17 @@ bool replaces(const LayoutElement& child, const LayoutElement& inherited) {
 }
 
 // In a layout file, an element can start as a copy of another one, and then change it. `inherited` has the children of
-// the copy, and `child` is one of the changes: a new child, or one that replaces an inherited one of the same name.
+// this copy. This adds a child that the element itself names, in place of an inherited one of the same name.
 void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
     auto old = std::ranges::find_if(inherited, [&](const LayoutElement& other) { return replaces(child, other); });
     if (old == inherited.end()) {
         inherited.push_back(std::move(child));
         return;
     }
+    // A button that replaces a button keeps what it does not change, such as the old one's picture. A text would
+    // replace the button as a whole.
     const bool areSameKindOfNode = !child.isAnimation() && child.elementName == old->elementName;
-    if (areSameKindOfNode) inherit(child, *old);  // the new button, for example, keeps the old one's picture
+    if (areSameKindOfNode) inherit(child, *old);
     *old = std::move(child);
 }
 

@@ -96,15 +96,15 @@ std::optional<FrameRange> Timeline::frameRange(const std::string& name) const {
 // the others.
 void Timeline::begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop,
                      std::function<void()> onEnd) {
-    // The old callback must live until this function returns: it may hold the last reference to the node that owns this
-    // timeline, and would destroy both.
+    // Keeps the old callback until this function returns. It may be the last owner of the node to which this timeline
+    // belongs: with the callback, both would be destroyed.
     const std::function<void()> keptAlive = std::exchange(_onEnd, std::move(onEnd));
     _animations = std::move(animations);
     _frames = frames;
     _frame = frames.first;
     _state = state;
     _loop = loop;
-    _startedIn = frameNumber();  // a frame of the game; all others here are frames of the animation
+    _startedIn = frameNumber();  // in this frame of the game, step() does not move the animation on yet
     collectAnimatedNodes();
     applyFrame();
 }
@@ -152,7 +152,8 @@ void Timeline::finishOrRepeat() {
     if (onEnd) onEnd();  // in a loop, after each round
 }
 
-// Called for each new animation, since code may have replaced some nodes.
+// Called whenever an animation begins: finds the nodes that it changes, such as a button that flies in. Code may have
+// replaced some of them since the last animation.
 void Timeline::collectAnimatedNodes() {
     _animatedNodes.clear();
     if (!target()) return;  // start() calls this again when the timeline has its node
@@ -160,6 +161,8 @@ void Timeline::collectAnimatedNodes() {
         for (const Track& track : animation->tracks) {
             Node* node = track.findNode(target());
             if (!node) continue;
+            // For applyFrame(): several animations may follow each other in these frames, so each has its own first
+            // frame. The life token tells whether the node still exists.
             _animatedNodes.push_back(
                 {.track = &track, .firstFrame = animation->frames.first, .node = node, .life = node->lifeToken()});
         }

@@ -63,7 +63,7 @@ bool isListAround(const Node* node, const Node* other) {
 
 bool ignoresTouches(const Node* node) { return node && (node->isIgnoringTouches() || ignoresTouches(node->parent())); }
 
-// Adds to `reached` from front to back.
+// Finds the nodes under a finger that react to touches, such as buttons. Adds them to `reached` from front to back.
 void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     // A node that has faded out hides its children only if they take on its opacity.
     const bool isHidden = !node->isVisible() || (node->isFadedOut() && node->isCascading());
@@ -77,7 +77,7 @@ void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     };
     if (areChildrenVisible) collectChildren(/*inFront=*/true);
     if (isReachedAt(node, world)) reached.push_back(node);
-    if (areChildrenVisible) collectChildren(/*inFront=*/false);  // those with a negative z
+    if (areChildrenVisible) collectChildren(/*inFront=*/false);  // a child with a negative z is behind its parent
 }
 
 // All nodes that the touch would reach if none swallowed it, from front to back.
@@ -181,10 +181,12 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
     return reaction;
 }
 
-// Also called when the player leaves the app, which cancels touches.
+// Called when a finger has lifted, or its touch is cancelled, as when the player leaves the app. Tells the touch's
+// followers: the nodes that have accepted it, such as a pressed button.
 void endTouch(const TouchEvent& event) {
     const ActiveTouch ended = activeTouches[event.finger];
-    // First, so that claimTouch() can no longer cancel the touch: all followers are told of its end below.
+    // First, since a follower may call claimTouch() when it is told. That would cancel the touch for others, which are
+    // told of its end anyway.
     activeTouches.erase(event.finger);
     ended.touch->moveTo(event.world);
     ended.touch->end();
@@ -225,11 +227,13 @@ bool isFollowing(const RefPtr<Node>& node, int finger) {
     return active != activeTouches.end() && std::ranges::count(active->second.followers, node) > 0;
 }
 
+// A finger has moved: tells the touch's followers, which are the nodes that have accepted it, such as a list.
 void moveTouch(const TouchEvent& event) {
     const auto [touch, followers] = activeTouches[event.finger];  // copies, since claimTouch() removes followers
     touch->moveTo(event.world);
     for (auto& node : followers) {
-        // The handler of another node may just have claimed the touch, as a list does when the finger drags it.
+        // Another node may just have claimed the touch for itself: when a finger begins to drag a list, the button
+        // under it no longer follows.
         if (isFollowing(node, event.finger)) notifyFollower(node.get(), *touch, TouchPhase::Moved);
     }
 }

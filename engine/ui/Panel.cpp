@@ -57,7 +57,8 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
     // The picture is stretched until its middle is as long as the panel's. This also stretches its first corner, which
-    // has to end where the slice begins.
+    // has to end where the slice begins. So the picture begins before the panel: with corners of 10, a picture of 30 in
+    // a panel of 50 becomes 90 long, and begins at -20.
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,
@@ -91,14 +92,15 @@ Color mix(Color from, Color to, float share) {
 
 }  // namespace
 
-// Draws three columns and three rows, of which only the middle ones are stretched.
+// Draws the picture in three columns and three rows: so its corners keep their size, and only the rest is stretched.
 void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint) {
     for (const Slice& column : sliceSide(_picture.size.width, size().width, _corners))
         for (const Slice& row : sliceSide(_picture.size.height, size().height, _corners)) {
             const bool isEmpty = column.length <= 0 || row.length <= 0;
             if (isEmpty) continue;
             const Rect slice{column.start, row.start, column.length, row.length};
-            // The picture is scaled and placed so that the right part of it is in the slice. Only this part is drawn.
+            // For each slice, the whole picture gets the size and place with which the right part of it fills the
+            // slice. Only this part is drawn.
             const Rect wholePicture{column.pictureStart, row.pictureStart, column.pictureLength, row.pictureLength};
             canvas.drawPictureWithin(slice, _picture, wholePicture, toWorld, tint);
         }

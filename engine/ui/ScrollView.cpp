@@ -171,16 +171,18 @@ void ScrollView::onEnter() {
     setUpdating(true);
 }
 
+// Called in each frame: measures how fast a finger drags the content, and moves the content while it glides on.
 void ScrollView::update(float seconds) {
     if (_touch && seconds > 0) {
         // The finger's speed, with which the content moves on when the finger lifts. It is an average over the last few
-        // frames, and 0 if the finger rests before it lifts.
+        // frames, and 0 if the finger rests before it lifts. followFinger() has added up the distance.
         constexpr float meanSeconds = 0.04f;
         const float weight = 1 - std::exp(-seconds / meanSeconds);
         _speed += (_distanceInFrame / seconds - _speed) * weight;
         _distanceInFrame = 0;
     }
-    const bool wasEndMissed = _touch && _touch->isOver();  // the view was not notified that the finger has lifted
+    // If the finger lifts while the view is not in the running scene, the view is not told.
+    const bool wasEndMissed = _touch && _touch->isOver();
     if (wasEndMissed) releaseContent();
     if (_animation) stepAnimation(seconds);
 }

@@ -52,8 +52,10 @@ void TableView::addCellForRow(int index) {
     cell->setSize(row->size);
     const Rect box = cell->boundingBox();
     const bool isColumn = axis() == Axis::Vertical;
+    // The row's lower left corner. In a column, rows start from the top, but y grows upwards.
     Vec2 corner{row->start, 0};
-    if (isColumn) corner = {0, innerSize().height - row->start - row->size.height};  // y grows upwards
+    if (isColumn) corner = {0, innerSize().height - row->start - row->size.height};
+    // A cell's position is that of its anchor, which may be in its middle. So this moves the cell by its corner's way.
     const Vec2 toCorner = corner - Vec2{box.x, box.y};
     cell->setPosition(cell->position() + toCorner);
     content()->addChild(cell, /*z=*/index);

@@ -116,7 +116,8 @@ bool TextField::wraps() const {
     return size().height >= minLines * lineHeightOf(_label->style());
 }
 
-// A text that is too long for the field is moved, so that the player sees its end.
+// Shows what the player has typed or, in an empty field, the placeholder. A text that is too long for the field is
+// moved, so that the player sees its end.
 void TextField::updateLabel() {
     // Letters that are not in text(), but stay visible until the editing ends: those beyond the length limit, which the
     // keyboard may still delete, and those of an unfinished Japanese word.
@@ -124,7 +125,7 @@ void TextField::updateLabel() {
     const std::string shown = _text + provisional;
     _label->setText(shown.empty() ? _placeholder : shown);
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
-    constexpr float asLargeAsText = 0;
+    constexpr float asLargeAsText = 0;  // only a high field wraps its text; otherwise, the label grows with it
     const float lineWidth = wraps() ? size().width - 2 * border - caretWidth : asLargeAsText;
     _label->setBoxSize({lineWidth, asLargeAsText});
 
@@ -191,8 +192,9 @@ void TextField::endEditingSilently() {
     updateLabel();  // also hides the caret
 }
 
-// Called when the player has typed or deleted something. The letters beyond the length limit do not belong to the text.
-// The field still keeps and shows them until the editing ends, since a phone's keyboard may delete them later.
+// Called when the player has typed or deleted something. The letters beyond the length limit do not belong to the text,
+// but the field keeps and shows them until the editing ends. To replace a word, a phone's keyboard first deletes as
+// many letters as were typed for it: if the field had forgotten some, it would lose letters before the word.
 void TextField::setEditedText(const std::string& typed) {
     editing.typed = typed;
     std::string text = typed;

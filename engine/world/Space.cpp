@@ -26,7 +26,8 @@ Placement::Placement(const Transform& flat, float elevation) : origin{flat.tx, f
     axes = {{Vec3{flat.a, flat.b, 0}, Vec3{flat.c, flat.d, 0}, Vec3{0, 0, scale}}};
 }
 
-// For example, which face of a resting die is on top, and how tilted it is.
+// Finds the face of the cube that points most nearly in this direction, and by how many degrees it misses it. When a
+// die has come to rest, this tells which face is on top, and whether the die is tilted.
 Facing faceTowards(const Rotation& cube, Vec3 direction) {
     int face = 0;
     float largestCosine = -1;
@@ -34,7 +35,7 @@ Facing faceTowards(const Rotation& cube, Vec3 direction) {
         const float cosine = dot(cube.axes[axis], direction) / direction.length();
         if (std::abs(cosine) <= largestCosine) continue;
         largestCosine = std::abs(cosine);
-        // The faces' order is +x, -x, +y, -y, +z, -z.
+        // Each axis points out of one face, and away from the opposite one. Their order is +x, -x, +y, -y, +z, -z.
         const int positiveFace = axis * 2, negativeFace = positiveFace + 1;
         face = cosine < 0 ? negativeFace : positiveFace;
     }

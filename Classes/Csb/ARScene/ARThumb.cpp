@@ -42,8 +42,8 @@ void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    // Raises the picture by its empty part, so that the head is at the card's edge. For a scaled-down picture, this is
-    // too far: `gapAboveHead` lowers it again.
+    // The picture is empty above the head, so it is raised until the head is at the card's edge. In a smaller picture,
+    // the empty part is less high than `spaceAboveHead`, and `gapAboveHead` makes up for the difference.
     const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);

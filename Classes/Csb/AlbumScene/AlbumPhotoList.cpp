@@ -71,7 +71,8 @@ Panel* AlbumPhotoList::createCell(Photo& photo) {
     return createListViewItem(photo.picture, [this, photo] { onTapPhoto(photo); });
 }
 
-// In the tutorial, the player has to tap the delete button first.
+// Opens the photo for sharing or, in delete mode, asks whether to delete it. A new player first has to tap the delete
+// button, at which a hand points: until then, photos ignore taps.
 void AlbumPhotoList::onTapPhoto(const Photo& photo) {
     const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial || _isRemovingPage) return;
@@ -175,15 +176,15 @@ void AlbumPhotoList::removeEmptyLastPage() {
     }
 }
 
-// When the player deletes the only photo on the last page, the view first turns back to the page before. Then the empty
-// page is out of sight, and is removed here.
+// Called when the view has come to rest on a page. If the player has deleted the only photo on the last page,
+// removeEmptyLastPage() has turned back to the page before. Now the empty page is out of sight, and can be removed.
 void AlbumPhotoList::onPageSettled() {
     if (!_isRemovingPage) {
         updatePageGuide();
         return;
     }
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {
+    scheduleOnce(this, "delay_update_allow", [this] {  // from the next frame on, the player can use the pages again
         _isRemovingPage = false;
         setPageTurningEnabled(true);
     });

@@ -15,8 +15,8 @@ using namespace engine;
 // Here the player changes the clothes of a character's small figure, and takes pictures.
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    // While the party is on an event's board, this page changes the clothes that it wears there. Once the event has
-    // ended, these are of no use, so the party leaves the board first.
+    // The party has other clothes for an event's board, and this page changes them while the party is there. If the
+    // event has ended, the party first leaves its board, so that the player changes the usual clothes.
     events()->leaveBoardIfClosed();
     addFigure();
     addDescription();

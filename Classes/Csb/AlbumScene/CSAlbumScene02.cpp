@@ -38,13 +38,15 @@ static void clearPages(Node* screen) {
     need(screen, "dot_node")->setVisible(false);
 }
 
+// Shows the character's clothes, presents or photos below the tabs. Presents and photos fill pages that belong to the
+// screen's layout. These stay when `_tabContent` is removed, and so have to be emptied.
 void CSAlbumScene02::showCurrentTab() {
     // The layout's animations that mark the open tab. Sub characters ("sab") have no tabs, only photos.
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};
     constexpr const char* onlyPhotos = "sab";
 
     if (_tabContent) _tabContent->removeFromParent();
-    clearPages(getCsb());  // the last tab's presents or photos, which are not in _tabContent
+    clearPages(getCsb());
     gotoEndFrameAndPause(isSubChara() ? onlyPhotos : tabs[static_cast<int>(_tab)]);
     _tabContent = createContent();
     need(getCsb(), "content")->addChild(_tabContent);

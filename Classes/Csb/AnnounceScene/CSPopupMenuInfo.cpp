@@ -36,13 +36,14 @@ CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
 bool CSPopupMenuInfo::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    addNeverShowAgainBox();  // a box to tick, if the layout has one
+    addNeverShowAgainBox();  // if the layout has one
     if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
     if (_news.type == AnnounceService::Information) setInfo();
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     showBanners();
     setButtonLabels();
-    // _showNever is true if the news pops up by itself. A player who has opened it from the list needs no such box.
+    // The player can tick "never show this again" only when the news pops up by itself (`_showNever`), not after
+    // opening it from the list.
     if (_neverShowAgainBox && !_showNever) hideNeverShowAgainBox();
     return true;
 }

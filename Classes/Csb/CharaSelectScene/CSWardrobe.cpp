@@ -43,6 +43,8 @@ void CSWardrobe::alignAndHideCards() {
     for (auto* panel : getPanelsInView()) panel->playOutAnimation();
 }
 
+// Called when a card scrolls into view. It shows whether the player owns these clothes, and whether the character wears
+// them. In a dungeon, it also says how much stronger they make the party.
 Node* CSWardrobe::makeClothesCard(int index) {
     using enum CSClothesPanel::State;
     const AlbumClothesInfo& clothes = _clothes[index];

@@ -174,13 +174,13 @@ static std::function<void()> atSecondCall(const std::function<void()>& next) {
 
 static constexpr int framesUntilHpFalls = 12;
 
-// `boss`: what the party's attack does to the boss.
+// The party runs to the boss, hits, and runs back, while the boss loses HP. `boss`: what the attack does to the boss.
 void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
-    // The step ends when the party has returned and the boss's HP have fallen. Either may come first.
+    // Called twice: when the party has returned, and when the boss's HP have fallen. The second call ends the attack.
     const Ended onPartEnded = atSecondCall(onEnded);
-    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
-    auto onArrived = [this, isCritical, hp = boss.nextHp, onPartEnded] {
+    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles, as when the player strokes it
+    auto onArrived = [this, isCritical, hp = boss.nextHp, onPartEnded] {  // called when the party hits the boss
         setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
         sounds()->playEffect(isCritical ? Sound::hardHit : Sound::hit);
         _bossHpGauge->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);

@@ -27,8 +27,8 @@ bool CSDiceBattleWin::init() {
     showEarnedItems();
     addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
-    // A level of 3.5 means level 3 and a half-full experience bar. Some levels take two full bars: when the second one
-    // begins, this number falls, but the player should not see the bar run backwards.
+    // A level of 3.5 means level 3 and a half-full experience bar. Some levels take two full bars, so a battle may lead
+    // from 10.9 to 10.1. Then the bar stays as it was, instead of running backwards.
     _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
     showCountUp(/*progress=*/0);
     return true;

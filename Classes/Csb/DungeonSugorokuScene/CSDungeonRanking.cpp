@@ -52,7 +52,8 @@ void CSDungeonRanking::showExperience(const DungeonPartyParameterDTO& party) {
     expBar->setPercent(static_cast<float>(dungeon()->getExpPercent(getEventId())));
 }
 
-// `exp` is 0 at the highest level.
+// Says how many event items the party still needs for its next level. At the highest level, `exp` is 0, and the player
+// sees nothing here.
 void CSDungeonRanking::showMissingExp(int exp) {
     constexpr float digitWidth = 18;
     Node* row = need(getCsb(), "dungeon_eve_list_02");
@@ -62,7 +63,8 @@ void CSDungeonRanking::showMissingExp(int exp) {
     for (Node* part : std::initializer_list<Node*>{label, number, unit}) part->setVisible(exp > 0);
     number->setText(std::to_string(exp));
 
-    // The layout has room for one digit. This function is called only once, so the unit has not moved yet.
+    // The layout has room for one digit before the unit, so a longer number moves the unit to the right. It has not
+    // moved before, as this function is called only once.
     const int addedDigits = PWUtils::MathUtil::getDigit(exp) - 1;
     unit->setX(unit->position().x + digitWidth * static_cast<float>(addedDigits));
 }

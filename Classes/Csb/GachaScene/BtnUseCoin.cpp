@@ -70,8 +70,8 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Once the server has told how many coins the player has, the button says what it draws, and can be tapped. If the
-// coins are too few, the payment popup leads to the coin shop.
+// Once the server has told how many coins the player has, the button can be tapped, and says what it draws. The number
+// does not matter here: if the coins are too few, the payment popup leads to the coin shop.
 void BtnUseCoin::updateCoinCount() {
     const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
     if (!isCountKnown) return;
@@ -96,10 +96,13 @@ CSBtnGacha::BtnType BtnUseCoin::chooseType() const {
     return needsPaidCoins ? PaidDraw : SingleDraw;
 }
 
+// After a tap on the button, the player confirms the price in a popup, and pays there for the draw.
 void BtnUseCoin::openPaymentPopup() {
     const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setItemsPerStepDraw(offer.itemCount);
+    // Called when the player has confirmed. The popup then pays for the draw that this returns, or says that the offer
+    // has ended.
     popup->preparePurchase = [gacha = _gacha, kind = _kind, price = offer.price] {
         return prepareDraw(price, gacha, kind);
     };

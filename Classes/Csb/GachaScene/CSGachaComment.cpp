@@ -26,6 +26,7 @@ void CSGachaComment::updateBtn(bool offersSale) {
     _buttons->setCount(rooms()->getTotalCount(_item));
 }
 
+// After a draw from a gacha, the player can place the new item in a room at once, or sell it.
 void CSGachaComment::addButtons() {
     Node* layoutNode = need(getCsb(), "comBG_01/node_btn_Description");
     _buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Place);
@@ -36,6 +37,6 @@ void CSGachaComment::addButtons() {
     const int countBeforeSale = rooms()->getTotalCount(_item);
     listen(GameEvent::ownedChanged, [this, countBeforeSale] {
         const bool isSold = rooms()->getTotalCount(_item) < countBeforeSale;
-        if (isSold) updateBtn(/*offersSale=*/false);  // the player can sell only one copy here
+        if (isSold) updateBtn(/*offersSale=*/false);  // only the drawn copy can be sold here, so that button goes
     });
 }

@@ -25,7 +25,8 @@ bool CSGachaFooter::init() {
     return true;
 }
 
-// Another draw costs coins, so the player also sees how many are left, and can buy more.
+// Below the items of a draw, the player can draw again. As this costs coins, the player also sees how many are left,
+// and can buy more.
 void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     Node* buttons = need(getCsb(), "btn_node");
     BtnUseCoin::addDrawButtons(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
@@ -35,7 +36,7 @@ void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     _counts = make<CSCoinCounts>(need(getCsb(), "top/coin_node"), stage);
     addChild(_counts);
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); });
-    if (!isSingle) addGuarantee(gacha.id);
+    if (!isSingle) addGuarantee(gacha.id);  // after ten draws, says what the next ten bring for certain
 }
 
 void CSGachaFooter::addGuarantee(int gachaId) {

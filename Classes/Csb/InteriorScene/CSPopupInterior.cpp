@@ -39,8 +39,9 @@ void CSPopupInterior::addButtons() {
 
 void CSPopupInterior::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
+    // The player can sell copies of the item while the popup is open, and its buttons depend on how many are left.
     listen(GameEvent::ownedChanged, [this] {
-        _item = ZutaUtils::DataUtil::getCurrent(_item);
+        _item = ZutaUtils::DataUtil::getCurrent(_item);  // reads again whether a copy is in a room
         updateInRoomSign();
         updateButtons();
     });

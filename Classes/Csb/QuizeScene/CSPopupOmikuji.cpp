@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-// The reward stays visible during the story's last line, which gets the player's taps.
+// Shows how many tickets or coins the player has won in a quiz or with a fortune slip. The popup stays open during the
+// story's last line, and so lets taps through to the story.
 bool CSPopupOmikuji::init() {
     BasePopup::init();
     need<Widget>(getCsb(), "collision_BG")->setTouchEnabled(false);

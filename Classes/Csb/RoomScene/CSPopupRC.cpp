@@ -111,13 +111,14 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
         followFinger(stage->fromWorld(finger->location()));
 }
 
-// During animations, the sparkles still follow the finger, but the visitor ignores it.
+// The player strokes the visitor by moving a finger over the figure, and sparkles follow the finger. During animations,
+// they still do, but the visitor ignores the strokes.
 void CSPopupRC::followFinger(Vec2 finger) {
     const bool canStroke = _isTapEnabled && _figure->isVisible();
     if (canStroke && !_fingerSparkles) beginStroking(finger);
     if (_fingerSparkles) _fingerSparkles->setPosition(finger + aboveFinger);
     if (canStroke)
-        onStrokeMoved(finger);  // also updates _lastPlace
+        onStrokeMoved(finger);  // handles the finger's move from _lastPlace, and updates _lastPlace
     else
         _lastPlace = finger;  // so that moves during an animation do not count
 }

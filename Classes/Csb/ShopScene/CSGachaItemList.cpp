@@ -26,7 +26,8 @@ bool CSGachaItemList::init() {
     return true;
 }
 
-// "10連" means one of ten draws at once, "STEP2" the second step of a step-up gacha.
+// Says in the list of drawn items where this one comes from: "10連" means ten draws at once, "STEP2" the second step of
+// a step-up gacha. For single draws, names the gacha.
 void CSGachaItemList::showDrawType() {
     constexpr float lowering = 20;
     auto* text = need<Text>(getCsb(), "Text_02");
@@ -34,7 +35,9 @@ void CSGachaItemList::showDrawType() {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;
     case PlayerGachaItemHistoryEntity::Step:
         text->setText("\nSTEP" + std::to_string(_draw.history.step_phase));
-        text->setY(text->position().y - lowering);  // the line break does not lower it, as texts here grow upwards
+        // The step stands a little lower than the other texts. The line break does not do this: the text grows upwards,
+        // so its last line stays in place.
+        text->setY(text->position().y - lowering);
         break;
     default: text->setText(_draw.gachaName);
     }

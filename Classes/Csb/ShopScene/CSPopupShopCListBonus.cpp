@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-// The layout has room for one bonus. Each further one adds a line.
+// Lists the gifts that a campaign adds to a pack of coins. The layout has room for one, and each further one makes this
+// part higher by a line.
 bool CSPopupShopCListBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();
@@ -13,7 +14,7 @@ bool CSPopupShopCListBonus::init() {
     background->setSize({sizeForOneLine.width, sizeForOneLine.height + growth});
     setSize({getCsb()->size().width, getCsb()->size().height + growth});
 
-    // The first line is at the top, and so by `growth` higher than a single one would be.
+    // The last line is where a single one would be, and all others are above it. So the list begins higher by `growth`.
     Vec2 position{sizeForOneLine.width / 2, sizeForOneLine.height / 2 + growth};
     for (auto& item : _items) {
         auto* line = make<CSShopBonusItemText>(item);

@@ -41,7 +41,7 @@ static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
     return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
 }
 
-// A step may promise better odds for rare furniture, or some rare pieces for certain.
+// Says what this step of the gacha promises, if anything: better odds for rare furniture, or rare pieces for certain.
 void CSShopGachaListStepUpRow::showGuarantee() {
     const bool hasGuarantee = _step.hasBetterOdds() || _step.target_count > 0;
     Node* guarantee = need(getCsb(), "position_node/promise");
@@ -49,7 +49,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     guarantee->setVisible(hasGuarantee);
     if (!hasGuarantee) return;
 
-    const std::string stars = std::to_string(_step.target_rarity + 1);
+    const std::string stars = std::to_string(_step.target_rarity + 1);  // rarity 0 has one star
     const std::string furniture = getGuaranteedFurniture(_step);
     constexpr float greatRate = 5;
     if (_step.hasBetterOdds())  // "odds for furniture with 3 stars or more: 2 times"
@@ -69,7 +69,7 @@ void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const 
     valueText->setText(value);
 }
 
-// Bonuses come with the step's items, as gifts for the gift box.
+// At the bottom of the step's row, lists the gifts that come with its draw. Each gift makes the row higher by a line.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");
@@ -82,7 +82,7 @@ void CSShopGachaListStepUpRow::addBonuses() {
     }
     for (Node* part : {getCsb(), need(getCsb(), "step")})
         part->setSize({part->size().width, part->size().height + growth});
-    // The row has grown at its upper edge, so its contents move up. The new lines hang below `facts`, and fill the room
-    // that this leaves.
+    // The row has grown at its upper edge. Its contents move up with this edge, and so leave room for the lines, which
+    // hang below them.
     for (Node* part : {facts, need(getCsb(), "icon_already")}) part->setY(part->position().y + growth);
 }

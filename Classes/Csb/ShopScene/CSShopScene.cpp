@@ -91,7 +91,7 @@ void CSShopScene::onTapTab(ListType type) {
         dispatchEvent(GameEvent::openLoginBonus);
         return;
     }
-    // Asks the server again if it has not answered before.
+    // Only the server knows how many coins the player has. If it has not answered yet, the game asks again.
     _counts->requestCountsIfUnknown();
     setTab(type);
 }
@@ -123,10 +123,11 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     removeSoldOutView();
 }
 
-// During a coin campaign, a ribbon below the list advertises it.
+// Marks the open tab. While packs of coins come with gifts, a ribbon below the list advertises this, and so does a
+// badge near the player's coins.
 void CSShopScene::updateTabAndRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
-    const std::string withBadge = _tabAnimation + "_2";
+    const std::string withBadge = _tabAnimation + "_2";  // marks the same tab, and shows the badge
     gotoStartFrameAndPause(hasRibbon ? withBadge : _tabAnimation);
     _coinBonus->setVisible(hasRibbon);
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
@@ -288,12 +289,13 @@ void CSShopScene::updatePurchaseList() {
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
 }
 
+// What the player has bought for the rooms disappears from the shop's list, if the open tab shows it.
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
-    auto isBought = [&](const MakeOverItemDTO& item) { return item.isTarget(bought); };
+    auto isBought = [&](const MakeOverItemDTO& item) { return item.isTarget(bought); };  // the same item
     auto found = std::ranges::find_if(_roomItems, isBought, &RoomItem::item);
     if (found == _roomItems.end()) return;
     TableViewWick* grid = found->grid;
-    grid->removeItem(found->placeholder);
+    grid->removeItem(found->placeholder);  // holds the item's place in the list, and its cell
     _roomItems.erase(found);
     grid->packWithAnimation();
 }

@@ -21,8 +21,8 @@ bool CSSlotBody::init() {
     _machine = need(getCsb(), "node_body");
     addLights();
     addCounters();
-    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();
-    updateEarnMedalCount();
+    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();  // loads the ad on the machine
+    updateEarnMedalCount();  // writes on the machine how many medals each picture wins
     initReels();
     // The player may have left the screen during a game, which now goes on.
     _lamps->loopAnimation(casino()->isAnyReelRotating() ? "effect_loop" : "effect_stop");
@@ -96,10 +96,11 @@ void CSSlotBody::show() {
     playAnimation("show", [this, phase] { onShown(phase); });
 }
 
-// The machine has slid onto the screen. It now reacts to taps, and goes on in the phase in which the player left it.
+// Called when the machine has slid onto the screen. Until now, its phase was Entering, in which it ignores taps. Now it
+// goes on in the phase in which the player left it.
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
-    // The counter only disappears if no games are left.
+    // Shows how many games are left. If there are none, the counter disappears, and then the player is offered more.
     _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });
     if (lottery()->isFever()) {
         _feverGameCounter->show();
@@ -200,7 +201,8 @@ void CSSlotBody::showStop(int reel, ReelStop stop) {
     if (isLastReel) showResult(stop);
 }
 
-// `lastStop`: also tells whether a fever has begun or ended.
+// Called when the last reel has stopped: the player sees what the game has won. `lastStop`: also tells whether a fever
+// has begun or ended.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
@@ -211,7 +213,7 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     const std::int64_t wonMedals = lottery()->getEarnedMedalCount();
     _winText->show(wonMedals);
     _medalCounter->updateCount(wonMedals);
-    onShowResult(result, lastStop);
+    onShowResult(result, lastStop);  // the host beside the machine reacts, and a fever may begin or end
 }
 
 void CSSlotBody::offerMoreGamesIfNoneLeft() {
@@ -269,12 +271,13 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // ---- Fevers ----
 
-// A fever is a number of games with better odds. Also called when a jackpot during a fever leads to its next stage.
+// A fever is a number of games with better odds. A jackpot begins one or, during a fever, leads to its next stage. For
+// an ultra fever, the player uses a ticket. Called in all these cases.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();  // the prizes are higher in an ultra fever
-    showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned
+    showReelPictures();      // an ultra fever also begins with a jackpot on the reels, although none has turned
     const int feverStage = casino()->playerCasino.slot_state;
-    if (feverStage <= 1) showFeverTitle(type);
+    if (feverStage <= 1) showFeverTitle(type);  // later stages have no title
     _feverGameCounter->show();
     _medalCounter->setFeverMode(true);
     if (_phase == Phase::TouchToStart) {  // an ultra fever starts without a tap on the reels

@@ -59,19 +59,19 @@ static void cutOffBelow(Node* node, float height) {
     node->setY(node->position().y + height);
 }
 
-// A popup with few stories is less high, but stays centred.
+// Makes the popup only as high as its stories and hints need, and keeps it in the middle of the screen.
 void CSPopupMenuStory::fitWindowToStories() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
     Node* hints = need(window, "hints");
     auto* list = need<ListView>(window, "ListView");
-    const float emptyHeight = emptyHeightOf(list);
+    const float emptyHeight = emptyHeightOf(list);  // below the last story
     cutOffBelow(list, emptyHeight);
-    hints->setY(hints->position().y + emptyHeight);  // so that they stay close below the list
+    hints->setY(hints->position().y + emptyHeight);  // the list now ends higher, and the hints follow it
 
     const float unusedHeight = emptyHeight + emptyHeightOfHints(hints);
     cutOffBelow(sheet, unusedHeight);
-    // The sheet now ends higher, but begins where it did. So its middle is too high, by half of what was cut off.
+    // The sheet has lost this height at its lower edge only, so its middle is now too high by half of it.
     window->setY(window->position().y - unusedHeight / 2);
 }
 

@@ -14,17 +14,18 @@ using namespace engine;
 CSTitleScene::CSTitleScene(const std::string& layoutPrefix)
     : BaseCsb(layoutPrefix + "TOP_scene.csb"), _prefix(layoutPrefix) {}
 
+// Until show() plays the opening, the title screen stays at the beginning of its animations.
 bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
     need(getCsb(), "TOP_img_node")->addChild(_picture);
     // Lets taps on the picture reach the listener that skips the opening.
     need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);
-    // The button's nodes are on the screen already. `_startButton` adds no others, but plays their animations.
+    // The screen's layout already contains the start button, but not its animations. `_startButton` plays these, and
+    // draws nothing itself.
     _startButton = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_startButton);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());
-    // show() plays these animations.
     gotoStartFrameAndPause("in");
     _picture->gotoStartFrameAndPause("in");
     _startButton->gotoStartFrameAndPause("in");

@@ -10,13 +10,15 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
     _tutorial->charaIdInAlbum = charaId;
 }
 
-// The guide goes on with the album, which now contains a picture.
+// In the tutorial, the player saves a picture of the first visitor. This ends a phase of the tutorial, and the guide
+// explains the next task: to look at the picture in the album.
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
-    _tutorial->proceedTutorial(TutorialPhase::SeeOff);          // from the phase SeeOff to the next
+    _tutorial->proceedTutorial(TutorialPhase::SeeOff);          // ends the phase SeeOff
     if (!isRunning()) return;                                   // the popup may have closed when the picture was saved
-    auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());  // with the lines for the new phase
-    guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };  // makes the screen show where to tap
+    auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());  // what the guide says in the new phase
+    // After the guide's last words, a hand shows the player where to tap.
+    guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };
     scene()->addChild(guide, topmost);
     guide->show();
 }

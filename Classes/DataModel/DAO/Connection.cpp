@@ -82,11 +82,12 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Connects one operation, such as the update of a table, to the save. Only the first one in a frame opens the file. The
-// others share it, as all writes of the frame are stored together at its end.
+// Connects one operation, such as the update of a table, to the save. Within a Transaction, the operation uses the
+// Transaction's connection. Otherwise, the first operation in a frame opens the file, and the others share it, as all
+// writes of the frame are stored together at its end.
 Connection::Connection(const std::source_location& operation)
     : _shared(openTransaction ? *openTransaction : *this), _operation(operation), _access(access) {
-    if (isWithinTransaction()) return;                      // uses the Transaction's connection, `_shared`
+    if (isWithinTransaction()) return;                      // `_shared` has the open file, and `_handle` stays null
     const bool hasPendingWrites = pending.file != nullptr;  // an earlier operation has opened the file
     if (hasPendingWrites)
         _handle = pending.file;
@@ -162,8 +163,8 @@ int Connection::fail(int code) {
         _shared._result = code;
     }
     if (code == SQLITE_FULL) noteDiskFull();
-    // The frame's writes wait in an open SQLite transaction, which an I/O error may have undone. Then none is open,
-    // which SQLite calls autocommit. Later writes must not be stored without the lost ones.
+    // The frame's writes wait in an open SQLite transaction. If an I/O error has made SQLite undo them, none is open
+    // any more, which SQLite calls autocommit. Later writes must not be stored without the lost ones.
     const bool arePendingWritesLost = _shared.leavesWritesPending() && sqlite3_get_autocommit(handle());
     if (_shared._usesPlayerTable || arePendingWritesLost) stopSavingAfter(code);
     return code;
@@ -182,7 +183,7 @@ void Connection::logFailure(int code) const {
 void Connection::begin() {
     if (isWithinTransaction()) return;  // the outer Transaction collects them
     openTransaction = this;
-    makeWritesPendingUntilTurnEnd();  // does nothing outside of a turn on the board
+    makeWritesPendingUntilTurnEnd();  // if the player takes a turn on the board, which is stored as a whole
     if (leavesWritesPending()) {
         // Earlier writes of the frame or turn wait in an open SQLite transaction, and SQLite allows only one. But a
         // savepoint in it can be undone alone.
@@ -193,10 +194,11 @@ void Connection::begin() {
     }
 }
 
-// Ends a Transaction. The callbacks in `_whenStored` are only called when its changes are on the disk.
+// Ends a Transaction. Its callbacks, `_whenStored`, are called once the changes are on the disk, never after a failure.
 int Connection::commit() {
     if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     openTransaction = nullptr;
+    // If other writes wait for the end of the frame, or of a turn on the board, the changes and callbacks join them.
     if (leavesWritesPending()) return commitToPendingWrites();
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
@@ -206,17 +208,18 @@ int Connection::commit() {
 // Ends a Transaction whose changes have to wait: they are stored together with all others of the frame or, while the
 // player takes a turn on the board, of the whole turn.
 int Connection::commitToPendingWrites() {
-    // Keeps the Transaction's changes in the open SQLite transaction, which storePendingWrites() commits later.
+    // The Transaction is a savepoint in the SQLite transaction that collects all waiting changes. Its own now join
+    // them, and storePendingWrites() commits all of them later.
     if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
         return result();
     }
     std::ranges::move(_whenStored, std::back_inserter(pending.whenStored));  // these callbacks wait, too
-    if (_hasTurnEnded) {  // while this Transaction was open, so the whole turn can be stored now
+    if (_hasTurnEnded) {  // the turn has ended while this Transaction was open, so all of it can be stored now
         storePendingWrites();
         return result();
     }
-    return pending.areOfTurn ? heldBack : SQLITE_OK;  // heldBack: no server may be told of the changes yet
+    return pending.areOfTurn ? heldBack : SQLITE_OK;  // heldBack: no server may be told before the turn has ended
 }
 
 // A Transaction without a commit() also makes the one around it fail.
@@ -294,12 +297,13 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// Stores the writes of a turn that has just ended.
+// At the end of a turn on the board, stores all that the game has written since the throw of the dice. This was held
+// back until now, so that a turn is stored completely or not at all.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;  // the turn has written nothing
     if (openTransaction)
-        openTransaction->markTurnEnded();  // the turn's last changes are still in it, so its commit() stores everything
+        openTransaction->markTurnEnded();  // has the turn's last changes, so its commit() stores the whole turn
     else
         Connection().storePendingWrites();
 }

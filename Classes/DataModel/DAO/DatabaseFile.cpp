@@ -102,8 +102,9 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
-// Makes a small copy of the save, as the game can download the master data again. `playerAssignments`, SQL such as
-// "a = 0, b = 0", changes the player's row in the copy, so that the game will do this.
+// Makes a small copy of the save, for a backup: it lacks the master data, which the game can download again.
+// `playerAssignments`, SQL such as "a = 0, b = 0", notes in the copy's row of the player that they are missing. This
+// makes the game download them.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
@@ -113,18 +114,20 @@ std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const 
     return engine::readPlainFile(smallCopy.path);
 }
 
+// Makes a copy of the save that the support team can read. It never has the player's credentials for the server: if
+// they cannot be deleted, there is no copy.
 std::optional<engine::Bytes> readUnencryptedDatabase() {
     const TemporaryDatabase readable(".readable");
     db::Connection database(databasePath());
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
-    // The copy ends at the first damaged table, but is still useful to the support team. So this is not done by run():
-    // once one run() has failed, all later ones fail, too.
+    // If a table is damaged, the copy ends there, but is still useful. So this step may fail, and does not use run():
+    // once one run() has failed, all later ones do nothing, and fail, too.
     const bool isWhole = db::Statement(database, "SELECT sqlcipher_export('readable')").step() == SQLITE_ROW;
     if (!isWhole) engine::logError("The readable copy of the save lacks tables");
-    // This table has the credentials for the server. With secure_delete, they are also overwritten in the file.
+    // This table has the credentials. With secure_delete, they are also overwritten in the file.
     database.run("PRAGMA readable.secure_delete = ON");
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
-    // Like every run(), this fails if an earlier one has failed, such as the DELETE.
+    // This run() only succeeds if all earlier ones have, such as the DELETE.
     const bool areCredentialsDeleted = database.run("DETACH DATABASE readable") == SQLITE_OK;
     return areCredentialsDeleted ? engine::readPlainFile(readable.path) : std::nullopt;
 }
@@ -222,7 +225,7 @@ static void clearMigrationId(db::Connection& other) {
 }
 
 // When the player moves to this device, the other device's save, `file`, replaces the one here. First, it gets what
-// belongs to this device, such as its list of photos. false: the game cannot use it.
+// belongs to this device: the list of photos, and the entries about resource packs. false: the game cannot use it.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     removeJournal(file);  // of an older download, which SQLite would apply to this one
     db::Connection other(file);
@@ -232,14 +235,15 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     const bool hasCredentials =
         isUsable(other) && hasTable(other, PlayerPurchaseEntity::tableName) && findsRow(other, selectCredentials);
     if (!hasCredentials) return false;
+    // The photos on this device only stay in the album if the same player has taken them. So the other save has to
+    // contain the id of the player on this device.
     const std::string ownId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;
-    // The new save's album only lists the photos on this device if the same player has taken them.
     const bool isSamePlayer = findsRow(other, selectCredentials + " AND user_id = ?", {ownId});
 
     other.run("BEGIN");
     adaptPhotos(other, isSamePlayer);
     clearMigrationId(other);
-    // This device keeps its resource packs, and the entries about them.
+    // The packs of pictures and sounds on this device stay, and so do the entries about them.
     other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET resource_ver = ?, should_clear_cache = ?",
               {here.resource_ver, std::to_string(here.should_clear_cache)});
     return other.run("COMMIT") == SQLITE_OK;

@@ -183,6 +183,8 @@ std::vector<const Column*> Table::usedColumns() const {
 }
 
 // Inserts rows of any type. `rows` maps ids to the rows' addresses, and each Column knows where in a row its value is.
+// So `bind` can copy the values of a row to the SQL statement that inserts it. `operation`, which names the calling
+// function, is only for the log.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // without the AutoIncrement column, for which SQLite then chooses an id
@@ -248,8 +250,8 @@ int Table::updateRows(const Rows& rows, const Operation& operation) const {
     return SQLITE_OK;
 }
 
-// "dataNum" is the number of rows, and "dict" has them as "data1", "data2"..., each with its values in the columns'
-// order.
+// Adds the rows of a property list to the table. In this file, "dataNum" is the number of rows, and "dict" has them as
+// "data1", "data2"..., each with its values in the columns' order.
 void Table::insertFromPlist(const std::string& path) const {
     const engine::Value file = engine::readPropertyList(path).value_or(engine::Value());
     Texts names;
@@ -258,7 +260,7 @@ void Table::insertFromPlist(const std::string& path) const {
         Texts values;
         for (const engine::Value& value : file["dict"]["data" + std::to_string(i)].asList())
             values.push_back(value.asText());
-        insertDataBySentence(join(names), join(Texts(values.size(), "?")), values);
+        insertDataBySentence(join(names), join(Texts(values.size(), "?")), values);  // one row
     }
 }
 
@@ -310,10 +312,11 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
     return matches;
 }
 
-// Reads rows of any type: each Column knows where in a row to write its value. Returns 0 or an SQLite error code.
+// Reads rows of any type. For each row that SQLite finds, the caller's `addRow` makes an empty one, and then each
+// Column writes its value into it. Returns 0 or an SQLite error code.
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
-    // For each value in a row of the result, its Column; null: the row type has none. Known from the first row on.
+    // The Column for each value that SQLite returns; null: the row type has none. Filled at the first row.
     std::vector<const Column*> columns;
     const auto fillNewRow = [&](sqlite3_stmt* result) {
         const bool isFirstRow = columns.empty();

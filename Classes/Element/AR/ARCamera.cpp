@@ -54,8 +54,8 @@ void ARCamera::requestCameraPermission() {
     }));
 }
 
-// The player's photos are stored on the phone, which has to be allowed, too. Asks only after the question about the
-// camera is answered, as the phone's answer does not tell which question it is for.
+// Called when the player has allowed the camera. The storage is needed to save the photos. Both questions at once would
+// not work, as the phone's answer does not tell which question it is for.
 void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)

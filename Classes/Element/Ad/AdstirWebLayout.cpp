@@ -9,6 +9,7 @@ AdstirWebLayout::AdstirWebLayout(const std::string& page, Size size)
     setSize(size);
 }
 
+// Shows ads that are web pages. When the player taps one, the browser opens the advertiser's page.
 bool AdstirWebLayout::init() {
     _web = make<WebPanel>();
     _web->setSize(size());
@@ -17,7 +18,7 @@ bool AdstirWebLayout::init() {
         openUrl(url);
         return false;
     };
-    _web->onScriptMessage = [](const std::string& url) { openUrl(url); };
+    _web->onScriptMessage = [](const std::string& url) { openUrl(url); };  // an ad's script can also open a link
     addChild(_web, 0, "web");
     load();
     hideAd();  // loads while hidden, so that showAd() shows the ad at once

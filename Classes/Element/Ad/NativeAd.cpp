@@ -81,8 +81,10 @@ static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::func
     });
 }
 
+// Asks the ad network, PWSSP, for an ad's texts and links, and then loads its picture. If there is no ad, the caller
+// hears nothing.
 void NativeAd::request(const std::string& placement, std::function<void(const NativeAd&)> onAd) {
-    const std::string zone = NativeExt::AdNativeBridge::getSDKId(placement);
+    const std::string zone = NativeExt::AdNativeBridge::getSDKId(placement);  // the network's id for this placement
     if (zone.empty()) return;
     const std::string adUrl = AdService::getPWSSPUrl(zone);
     ApiCenter::getData(adUrl, [zone, onAd = std::move(onAd)](auto&, auto& response) {

@@ -67,16 +67,18 @@ void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     arrange();
 }
 
+// Makes the entry as high as its text needs. An entry for a number also has the buttons "+" and "-", which raise and
+// lower it: they are in the upper right corner, one below the other.
 void DebugListItem::arrange() {
-    _label->setBoxSize({_textWidth, 0});
+    _label->setBoxSize({_textWidth, 0});  // 0: as high as the text
     float height = std::max(_minHeight, _label->size().height + 2 * padding);
     setSize({_width, height});
     _label->setPosition({padding + _textWidth / 2, height / 2});
     constexpr float buttonMargin = 5;
-    Vec2 cornerOfButton{_width - buttonMargin, height - buttonMargin};
+    Vec2 cornerOfButton{_width - buttonMargin, height - buttonMargin};  // the upper right one
     for (const char* sign : {"+", "-"}) {
         Node* button = child(sign);
-        if (!button) return;
+        if (!button) return;  // this entry has no buttons
         button->setPosition(cornerOfButton);
         cornerOfButton.y -= button->size().height + padding;
     }

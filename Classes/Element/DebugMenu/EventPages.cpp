@@ -57,7 +57,8 @@ static void addJoinFlag(DebugPage& page, int event, const CharaEntity& row) {
         [event, canJoin, chara = charaOf(row.id)] { dungeon()->setCharaJoinPartyFlags(event, chara, !canJoin()); });
 }
 
-// Only dungeons have floors, and characters who join the party on the way.
+// Lets developers test late parts of an event without playing up to them. They can change the rounds on the board, the
+// floor of the dungeon, and who has joined the party. The last two only matter if the event is a dungeon.
 static void addProgress(DebugPage& page, int event) {
     events()->cachePlayerEventInfo(event);  // creates the progress before the first visit
     auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };

@@ -77,8 +77,8 @@ static std::string describeChance(double weight, double sum) {
     return format("%.3f / %.3f = %.4f%%", weight, sum, percentage(weight, sum));
 }
 
-// A draw of ten guarantees one item from a group of better ones. An item of this group has a second chance: that of
-// being the guaranteed one.
+// Tells how likely the item is in ordinary draws: its part of `weightSum`. A draw of ten also guarantees one better
+// item. If it can be this one, also tells how likely that is: its part of `guaranteedWeightSum`.
 static std::string describeChances(const GachaItemEntity& item, double weightSum, double guaranteedWeightSum) {
     const std::string chance = describeChance(item.prob, weightSum);
     const bool canBeGuaranteed = item.guarantee_prob > 0;
@@ -251,15 +251,17 @@ static void tryOneDraw(DebugMenu& menu, int gacha, int trials) {
     tryDraws(menu, gacha, GachaDraw::Kind::Single, trials, {normal});
 }
 
-// Compares simulated draws of ten with the odds. One of the ten items is guaranteed to be better, and a campaign can
-// add bonus items.
+// Simulates draws of ten, and compares the results with the odds. One of the ten items is always guaranteed to be a
+// better one. During a campaign, some others are guaranteed, too, such as rare ones.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> campaigns = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
+    // Of several campaigns, only the first counts, as in real draws.
     const Gacha10BonusEntity campaign = campaigns.empty() ? Gacha10BonusEntity() : campaigns.front();
     const Slot normal{Normal, "通常枠", normalWeight(rows)};
     const Slot guaranteed{Guaranteed, "限定枠", guaranteedWeight(rows)};
-    const Slot bonus{Bonus, "ボーナス枠", weightWithinLimits(campaign, rows)};  // empty without a campaign
+    // Only for items that the campaign can guarantee. Without a campaign, none is drawn.
+    const Slot bonus{Bonus, "ボーナス枠", weightWithinLimits(campaign, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, {normal, guaranteed, bonus});
 }
 
@@ -269,8 +271,8 @@ static void showNoStepError(int gacha) {
     showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
 }
 
-// In a step-up gacha, each further draw (a "step") can have better odds, and guarantee some rare or event items. Tests
-// the player's next step: simulates many draws, and compares the results with the odds.
+// Simulates the player's next draw from a step-up gacha many times, and compares the results with the odds. There, each
+// draw is a "step", which can have better odds than the last one, or guarantee some rare or event items.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     const std::optional<StepGachaBaseEntity> step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step) {
@@ -278,7 +280,8 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
         return;
     }
     const ItemRows rows = openItemsOf(gacha);
-    // The draw's ordinary and guaranteed items. Only rare or event items can be guaranteed: the others weigh 0 there.
+    // The more an item weighs, the likelier it is. Ordinary items have the weights of this step. Guaranteed items have
+    // their usual weights, but 0 if this step cannot guarantee them.
     const Slot normal{Normal, "通常枠", weightAtStep(*step, rows)};
     const Slot guaranteed{StepTarget, "確定枠", weightWithinLimits(*step, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});

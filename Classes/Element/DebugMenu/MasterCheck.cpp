@@ -66,7 +66,8 @@ void checkPanel(Report& report, const std::string& row, Node* layout) {
     report.add("Panelサイズw128、h60の倍数と一致しません!!", sizes + row);
 }
 
-// `seats`: such as "1,2,11".
+// Some visitors only take certain seats of the furniture, such as "1,2,11". Reports those that the furniture lacks. The
+// seats in front count from 1, and those at the back from 10.
 void checkSeatList(Report& report, const std::string& seats, const FurnitureEntity& furniture, const std::string& row) {
     const int lastFrontSeat = furniture.pos_count_f;
     const int lastBackSeat = firstBackSeat + furniture.pos_count_b - 1;

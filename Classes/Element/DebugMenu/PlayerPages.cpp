@@ -205,7 +205,8 @@ static void startAdMob() {
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
 
-// For testing video ads. They come from the ad network Adstir or, when it has failed too often, from AdMob.
+// For testing video ads. They come from the ad network Adstir or, when it has failed too often, from AdMob. At present,
+// the three switches change nothing in the game, but the second one starts AdMob.
 void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("Adstir動画広告読み込み失敗フラグ: ", debug().adstirVideoLoadFailure);
@@ -213,7 +214,7 @@ void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },
         [](bool isFailing) {
             debug().admobVideoLoadFailure = isFailing;
-            startAdMob();  // all that this switch does: nothing reads its value, nor that of the other two
+            startAdMob();  // else it would only start after Adstir's failures
         });
     page.addSwitch("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
     page.addNumber("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {

@@ -47,6 +47,8 @@ void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
 void DebugPages::setRoomDebugList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
+    // Two switches without effect at present: new visitors without a pause, and a list of all that were drawn. The
+    // second one is stored, and stays on when the game restarts.
     page.addSwitch("次回抽選までのwaitなし: ", debug().noVisitLotteryWait);
     page.addSwitch(
         "キャラ抽選ダンプ表示（再起動後も有効）: ", [] { return DebugService::isEnabled(VisitPlan); },
@@ -57,15 +59,17 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
         shop()->addAllMakeOverItemIfCountZeroForDebug();  // one of each item that the player lacks
         showMessageBox("処理終了", "未所持家具追加");
     });
-    page.addAction("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });
+    page.addAction("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });  // gifts for an event
+    // Previews of all furniture, all visitors, and all clothes.
     page.addAction("ギミック表示確認", [&menu] { setGimmickDemoList(menu); });
     page.addAction("ギミックキャラ表示確認", [&menu] { setGimmickCharaDemoList(menu); });
     page.addAction("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
-    page.addSwitch("家具ID表示 : ", debug().showFurnitureId);
+    page.addSwitch("家具ID表示 : ", debug().showFurnitureId);  // the ids of furniture; without effect at present
     page.addConfirmedAction("無効家具の所持数+1", "無効家具の所持数を+1しますか？", [] {
         shop()->addAllInvalidMakeOverItemForDebug();  // one of each item that the game no longer offers
         showMessageBox("処理終了", "無効家具追加");
     });
+    // How many more copies of each photo the album gets; without effect at present.
     page.addNumber(
         "アルバム保存時に追加保存する枚数: ", [] { return to_string(debug().albumExtraSaveCount); },
         [](int direction) {

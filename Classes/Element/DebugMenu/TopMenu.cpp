@@ -41,7 +41,7 @@ static void changeFortune() {
     }
 }
 
-// Switches between the server's clock and the device's, from the next start on.
+// Offers the server's clock or the device's, from the next start on. At present, the game ignores this choice.
 static void switchServerTime(DebugPage& page) {
     using enum DebugService::Switch;
     const bool isOn = DebugService::isEnabled(ValidateServerTime);
@@ -106,11 +106,14 @@ static void addStoryEntries(DebugPage& page) {
     addPage(page, "キャラ動画確認ストーリー", playCharaMovieConfirmStory);
 }
 
+// The entries for the server, the master data, and the player's data as a whole. Each of the functions "set...List"
+// opens a page.
 static void addDataEntries(DebugPage& page) {
-    addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);  // coins on the server
-    addPage(page, "マスタ確認", setMasterCheckList);
-    addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // sends this phone's data, or loads others
-    addPage(page, "引き継ぎデバッグ", setMigrateList);             // the id for a move to another phone
+    addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);      // coins, which the server keeps
+    addPage(page, "マスタ確認", setMasterCheckList);               // looks for errors in the master data
+    addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // sends this phone's data, or loads another player's
+    addPage(page, "引き継ぎデバッグ", setMigrateList);             // shows or resets the id for a move to another phone
+    // For the clock of the server or of the phone. This switch and the next one have no effect at present.
     page.addAction(
         "サーバー時刻との同期（再起動後も有効）: ",
         [] { return DebugService::isEnabled(DebugService::Switch::ValidateServerTime) ? "ON" : "OFF"; },

@@ -69,8 +69,10 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     return text;
 }
 
-// Each result is for one possible visitor of one piece of furniture, even if the visitor never came.
+// Lists who could visit the furniture of one room, and how often they have come in the simulation. A tap on a visitor
+// tells why they did not come more often.
 static void showResults(DebugMenu& menu, const VisitResults& results) {
+    // Some visitors only come together, as a set.
     constexpr Color forVisitorsInSets{255, 255, 0}, forFurnitureWithOneVisitor{0, 255, 0};
     DebugPage& page = *menu.addListPage();
     for (const auto& result : results) {
@@ -92,16 +94,17 @@ struct VisitTrial {
     int minutesToSendSubCharasAway = 5;  // 0: never
 };
 
-// Simulates some hours in the player's rooms, and lists who would have visited the furniture there.
+// Simulates some hours in the player's rooms, and lists for each room who would have visited the furniture there. From
+// time to time, the simulated player sends all visitors away, and so makes room for others.
 static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
-    constexpr std::int64_t minute = 60, hour = 3600;
+    constexpr std::int64_t minute = 60, hour = 3600;  // in seconds, as testVisitPlan() needs them
     const std::int64_t duration = trial.hours * hour;
     const std::int64_t drawInterval = trial.minutesBetweenDraws * minute;
     const std::int64_t sendAwayInterval = trial.minutesToSendAway * minute;
     const std::int64_t sendSubCharasAwayInterval = trial.minutesToSendSubCharasAway * minute;
     VisitResults results =
         game()->getRoomSvc()->testVisitPlan(duration, drawInterval, sendAwayInterval, sendSubCharasAwayInterval);
-    if (results.empty()) {
+    if (results.empty()) {  // no furniture is placed, so nothing attracts visitors
         menu.showPopup("家具が配置されていません。", "Cancel", "OK", /*onLeft=*/{}, /*onRight=*/{});
         return;
     }

@@ -32,12 +32,14 @@ static std::array<SpriteFrame, 6> loadFaces() {
     return faces;
 }
 
+// Shows the dice in the middle of the screen, side by side. They spin until the player flicks them.
 bool DiceField::init() {
     setPosition3D(home);
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
     const std::array<SpriteFrame, 6> faces = loadFaces();
     constexpr float screenHeight = 1136;
-    constexpr float y = screenHeight / 2 - home.y;  // positions count from this node at `home`, whose x is 0
+    // The middle of the screen, as seen from `home`: the dice are placed relative to this node, which is there.
+    constexpr float y = screenHeight / 2 - home.y;
     constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);
@@ -60,11 +62,12 @@ static void shrinkAtTop(Cube* die) {
         {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
 }
 
-// The flicked dice fly up, and then fall into the cup.
+// The flicked dice fly up, stay there for a moment, and then fall into the cup.
 void DiceField::throwDice(Vec2 flick) {
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
     const Vec3 flickedDistance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
-    // Even after a weak flick, the dice rise.
+    // The dice follow the flick, but never down. A little later, they also begin to rise by a fixed height: even a weak
+    // flick throws them up.
     constexpr float secondsUntilRise = 0.075f, height = 750, easing = 1.2f;
     IntervalAction* rise = sequence({delay(secondsUntilRise), moveBy3D(flightSeconds, {0, height, 0})});
     IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, flickedDistance), rise}), easing);
@@ -138,8 +141,10 @@ bool DiceField::haveAllStopped() const {
     return true;
 }
 
+// Called in each frame while the dice roll. When they lie still, the player has a moment to read the numbers, and then
+// the game goes on with them.
 void DiceField::update(float seconds) {
-    _cup->step(seconds);
+    _cup->step(seconds);  // simulates how the dice fall and roll
     _rollingSeconds += seconds;
     updateDicePositions();
     if (!haveAllStopped()) return;

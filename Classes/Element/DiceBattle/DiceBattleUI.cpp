@@ -109,16 +109,17 @@ void DiceBattleUI::playTurnAfterThrow() {
     _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
 }
 
-// The caller has to set _dice->onPlayedCutIn, to go on when the player has seen the thrown numbers.
+// Adds the dice for an attack. The caller has to set _dice->onPlayedCutIn, to go on when the player has seen the thrown
+// numbers.
 void DiceBattleUI::createDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
-    _dice->onShowFaces = [this, count] {
+    _dice->onShowFaces = [this, count] {  // called when the dice have been thrown, and the numbers appear
         sounds()->playEffect(Sound::battleThrow);
         _stage->playPartyVoice(count == 2 ? PartyVoiceType::TwoDice : PartyVoiceType::OneDie);
     };
     _dice->onTapCancel = [this] {
-        _dice = nullptr;  // the dice remove themselves from the screen
-        _stage->playButtonEnableWithNoAnimation(true);
+        _dice = nullptr;                                // the dice remove themselves from the screen
+        _stage->playButtonEnableWithNoAnimation(true);  // unlocks the attack buttons
     };
     addChild(_dice, diceZ);
 }

@@ -76,12 +76,13 @@ void DraggedPoster::saveInRoom() {
     rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherSide);
 }
 
-// The drawer has all posters that hang on no wall. So to put one there means to take it off its wall.
+// The player has put the poster away. The drawer has all posters that hang on no wall, so this one comes off its wall.
 void DraggedPoster::saveInDrawer() {
     switch (origin) {
     case Origin::Drawer: break;
     case Origin::Room: rooms()->popPoster(_roomId, *_oldPlace); break;
-    // Takes the poster off its wall in the other room, unless the drawer has another copy anyway.
+    // When the drag began, all copies of this poster hung in other rooms. One of them comes down, unless the player has
+    // got a new copy meanwhile, which is in the drawer already.
     case Origin::OtherRoom: rooms()->ensureUnusedPosterCopy(_poster.id); break;
     }
 }

@@ -2,21 +2,22 @@
 
 using namespace engine;
 
-// Each row begins a little further to the right than the row below, so the upper left corner stays empty:
+// Divides a floor into the cells on which furniture stands. Each row begins a little further to the right than the row
+// below, so the upper left corner stays empty:
 //
 //     |  /__/__/__/
 //     | /__/__/__/
 //     |/__/__/__/
 //
-// With `fillsArea`, the grid begins further left, outside the area, and has more columns, to fill that corner, too.
+// With `fillsArea`, all rows begin further left, so that the highest row fills this corner.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
     if (fillsArea) {
-        startOfLowestRow = -getSlant(area);  // moves the highest row to the area's left edge
-        // The other rows have moved as far, and need new cells on the right. The way was less than a column for each
-        // row, so as many new columns as there are rows are enough.
+        startOfLowestRow = -getSlant(area);
+        // The lowest row now ends too early on the right: by `rowShift` for each row of the floor. That is less than a
+        // cell, so one more column for each row fills the gap.
         static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }

@@ -9,25 +9,25 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// Furniture stands on whole cells: when the player drops a piece, its lower right corner snaps to the nearest corner of
-// a cell. Returns the cell that then lies under this corner of the piece.
+// When the player drops furniture at `place`, it snaps to whole cells: its lower right corner moves to that of the
+// returned cell.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;  // what is dropped further up moves down to the wall
     const Vec2 lowerRight{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(lowerRight);
     if (!cell) return nullptr;
 
-    // Each corner of `cell` is the lower right corner of another cell, which is returned if this corner is the nearest
-    // ("behind" is further up on the screen):
+    // The piece's corner is within `cell`, and moves to the nearest corner of `cell`. Each of these is the lower right
+    // corner of one cell, which is the result ("behind" is further up on the screen):
     //
-    //     cell on the left and behind ----- cell behind
-    //                 /                         /
-    //         cell on the left ----------- `cell` itself
+    //     left and behind ----- behind
+    //           /                 /
+    //         left --------- `cell` itself
     const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // of the drawn cell, which slants to the right
     const bool isNearLeftSide = lowerRight.x < middle.x;
     const bool isNearBack = lowerRight.y > middle.y;
     int column = cell->column, row = cell->row;
-    if (isNearLeftSide && getGridInfo(column - 1, row)) --column;
+    if (isNearLeftSide && getGridInfo(column - 1, row)) --column;  // unless the floor ends there
     if (isNearBack && getGridInfo(column, row + 1)) ++row;
     return getGridInfo(column, row);
 }
@@ -35,9 +35,9 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
 static int columnsOf(Size piece) { return static_cast<int>(piece.width / GridPanel::cellSize.width); }
 static int rowsOf(Size piece) { return static_cast<int>(piece.height / GridPanel::cellSize.height); }
 
-// The cells under a piece at `place`; none if any part is outside of the floor.
+// The cells that a piece covers if the player drops it at `place`; none if any part would be outside of the floor.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
-    const GridInfo* anchor = getAnchorGridInfo(place);
+    const GridInfo* anchor = getAnchorGridInfo(place);  // the cell at the piece's lower right corner
     if (!anchor) return {};
     const Size piece{place.width, place.height};
     std::vector<const GridInfo*> cells;

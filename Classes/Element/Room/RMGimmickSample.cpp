@@ -25,10 +25,12 @@ static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed
     return std::min({area.width / needed.width, area.height / needed.height, 1.f});
 }
 
-// The "gimmick" is the furniture. Its visitors may reach beyond it at the sides and at the top.
+// Puts the furniture, the "gimmick", into the middle of the area or near its lower edge. Large furniture shrinks, to
+// leave room for its visitors.
 void RMGimmickSample::initPositionAndScale() {
     constexpr float marginForVisitors = 150, bottom = 40;
     const Size area = size();
+    // Room for the furniture and its visitors, who may reach beyond it at the sides and at the top.
     Size needed{_gimmick->size().width + marginForVisitors, _gimmick->size().height + marginForVisitors};
     if (_gravity == Gravity::Bottom) {
         needed.height += bottom;
@@ -66,8 +68,8 @@ void RMGimmickSample::fitIntoArea() {
     _gimmick->setPosition(_gimmick->position() + movement);
 }
 
-// Shows the player who may come to this furniture: the visitors that the master data names for previews, or random
-// ones. With GrayUnlessSeen, random visitors who have never come are grey.
+// Shows the player who may come to this furniture: the visitors that the master data has chosen for previews, or random
+// ones. By `_shader`, nobody is grey, or everybody, or only those random visitors who have never come (GrayUnlessSeen).
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areRandom = _visitors == Visitors::Random;

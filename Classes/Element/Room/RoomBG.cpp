@@ -138,7 +138,8 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     return visitors;
 }
 
-// Only visitors who came as a set move in step.
+// Puts visitors on a piece of furniture. Each begins to move after a random delay, else all of them would move in step.
+// Only visitors who have come together, as a set, begin at the same time.
 void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits) {
     using PWUtils::MathUtil::getRandomReal;
     ScopedRandomSequence ownSequence;  // keeps the player's next dice independent of these delays
@@ -147,7 +148,7 @@ void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>
     for (const VisitCharaDTO& visit : visits) {
         const float delay = haveComeTogether ? commonDelay : getRandomReal(0.f, 2.f);
         RMGimmickChara* chara = furniture->addRoomChara(visit, delay);
-        if (!chara) continue;
+        if (!chara) continue;  // the furniture has no free seat for this visitor
         chara->onTapVisitor = [this](const VisitCharaDTO& tapped) { notifyOfVisitorTap(tapped); };
     }
     furniture->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) { notifyOfPhotoMarkTap(visit, place); };
@@ -396,8 +397,8 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = worldBox.x < -minOverhang;
-    // The room only scrolls while the finger goes on towards the edge. On the left, it may also go straight up or down
-    // (0), unless the thing is so wide that it sticks out on both sides.
+    // The room scrolls while the finger moves on towards the edge. A movement straight up or down (0) ends the
+    // scrolling to the right, but not to the left, unless the thing sticks out on both sides.
     const bool movesLeft = isAtRightEdge ? movedBy < 0 : movedBy <= 0;
     if (isAtRightEdge && movedBy > 0)
         keepScrollingTo(Side::Right);

@@ -113,8 +113,8 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
     return isInDrawer ? Origin::Drawer : Origin::OtherRoom;
 }
 
-// The player has bought or chosen a poster on another screen. It appears at one of the room's two frames, ready to be
-// dragged.
+// The player has bought or chosen a poster on another screen. It appears at one of the room's frames, ready to be
+// dragged: at its own if it hangs in this room, else at an empty one or, if there is none, at the first.
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);  // if it hangs here already
@@ -221,9 +221,9 @@ void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->run(sequence({flight, call([this] { endDragAfterFlight(); })}));
 }
 
-// An item that did not fit where the player dropped it has flown away: into the drawer, or back to its old place in the
-// room. So the drag is over. Only an item from another room has no old place here: it waits in front of the room, to be
-// dragged again, and this returns false.
+// Called when an item has flown away, as it did not fit where the player dropped it. It is now in the drawer, or at its
+// old place in the room, and the drag is over. Only an item from another room has no old place here: it waits in front
+// of the room until the player drags it again, and this returns false.
 bool RoomDragLayer::endDragAfterFlight() {
     if (_state == State::FlyingToDrawer) {
         dragEnd(/*isPlaced=*/false);
@@ -243,13 +243,13 @@ bool RoomDragLayer::endDragAfterFlight() {
 void RoomDragLayer::dragCancel() {
     if (!_dragged) return;
     if (!isFlying()) {
-        const bool isPlaced = drop();  // if it does not fit here, it begins to fly away
+        const bool isPlaced = drop();  // if not, the item begins to fly to the drawer or to its old place
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endDragAfterFlight();  // without waiting for the end of the flight
+    const bool hasDragEnded = endDragAfterFlight();  // puts the item there at once
     if (hasDragEnded) return;
-    // The item comes from another room. It is placed where it first appeared or, if it does not fit there, stays in the
-    // other room.
+    // Only an item from another room is still here. It is placed where it first appeared or, if it does not fit there,
+    // stays in the other room.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

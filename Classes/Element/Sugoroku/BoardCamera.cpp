@@ -80,14 +80,14 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// The player can scroll until an edge of the board, without its margin, comes to the middle of the screen. Returns how
-// far each edge would be past it; negative: how far it still can go.
+// The player can scroll until the left, upper or lower edge of the board's inner part is in the middle of the screen.
+// The right edge can go further, until it is a quarter of the screen from the left. Returns how far each edge would be
+// past its limit if the board were at `position`; negative: how far it can still go.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 border{1500, 900};  // the margin: x on the left and right, y above and below
+    constexpr Vec2 border{1500, 900};  // around the inner part: x on the left and right, y above and below
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
     const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
     const Vec2 middle = screenCenter();
-    // Only the right edge can go beyond the middle, until it is a quarter of the screen from the left.
     const float limitForRightSide = middle.x / 2;
     return {.left = lowerLeft.x - middle.x,
             .right = limitForRightSide - upperRight.x,
@@ -100,15 +100,15 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({pastLimit.left, pastLimit.right, pastLimit.top, pastLimit.bottom}) > 0;
 }
 
-// The player can scroll until the middle of the screen comes to the edge of a diamond on the board. Returns how much
-// too high a board at `position` is for that; negative: too low.
+// The board is a diamond, and the player cannot scroll past its slanting edges: the middle of the screen has to stay
+// inside. Returns by how much a board at `position` is too high for that; negative: too low; 0: the middle is inside.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
     const DiffInfo pastLimit = getDiffFromBoundary(position);  // negative: how far the board can still be scrolled
-    // Distances from the middle of the screen, which the left corner can reach. The right corner stays half a screen
-    // away from it.
+    // Distances from the middle of the screen. When the player cannot scroll any further to the left, the left corner
+    // is there. At the other end, the right corner is at the right edge of the screen, half a screen away.
     const float toLeftCorner = -pastLimit.left, toRightCorner = screenCenter().x - pastLimit.right;
-    constexpr float slope = 0.6f;
-    // The diamond is lower near these corners, so the board can move less up and down there.
+    constexpr float slope = 0.6f;  // of the diamond's edges
+    // The nearer one of these corners is, the lower is the diamond, and the less the board can move up and down.
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
     const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
     if (centerAboveScreenCenter > halfHeight) return centerAboveScreenCenter - halfHeight;
@@ -155,11 +155,13 @@ static float getWayBack(float pastLimit) {
     return std::max(pastLimit + distanceInside, 0.f);
 }
 
-// The party can walk to the margin of the board, where the player cannot scroll. Brings the view back from there.
+// The view follows the party, which can walk to the margin of the board, where the player cannot scroll. Brings the
+// view back from there.
 void BoardCamera::correctMapPos() {
-    moveWithinLimits(position());  // brings it back from the corners of the board; the lines below, from its sides
+    moveWithinLimits(position());  // if only a slanting edge was passed, moves the board up or down
     const DiffInfo pastLimit = getDiffFromBoundary(position());
-    // A side of the board that has come too far into the screen moves out again: the right one to the right.
+    // An outermost edge that has come too far into the screen moves out again: the right one to the right, and so on.
+    // For the others, getWayBack() returns 0.
     const float toTheRight = getWayBack(pastLimit.right) - getWayBack(pastLimit.left);
     const float up = getWayBack(pastLimit.top) - getWayBack(pastLimit.bottom);
     setPosition(position() + Vec2{toTheRight, up});

@@ -77,18 +77,19 @@ static int sharedPictureNumberOf(SquareKind::Tile tile) {
     return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
 }
 
-// The picture shows what the square does, or is a plain one if an object, such as a boss, already shows it.
+// The picture that lies on a square tells what the square does. If an object on the square tells that already, such as
+// a boss, the picture is only a plain one, which several kinds of squares share.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);
     const bool areObjectsDrawn = !CommonService::isLowMode();
-    // `Own`: this kind of square always has its own picture.
+    // `Own`: this kind of square has its own picture in any case.
     const bool isShownByObject = areObjectsDrawn && square.eventTile != SquareKind::Tile::Own;
     if (isShownByObject) return picturePath(folder, sharedPictureNumberOf(square.eventTile));
     const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
     if (isStartOfFloor)  // its picture differs between the dungeon's maps
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
-    const bool isSimple = square.hasSimplePicture && !hasBestQuality();
+    const bool isSimple = square.hasSimplePicture && !hasBestQuality();  // at a lower drawing quality
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }
 
@@ -116,16 +117,17 @@ static std::vector<std::string> sheetsOf(int eventId) {
     return sheets;
 }
 
-// What the boards of events and dungeons have in common. EventService::initMapParam() must have loaded the event's tile
-// numbers.
+// Returns the part of the design that event boards and dungeon boards share. Call EventService::initMapParam() first,
+// which loads the event's tile numbers.
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
-    design.grounds = {"ground", "ground3"};
+    design.grounds = {"ground", "ground3"};  // the tile sets for the ground
     design.sheets = sheetsOf(eventId);
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
-    // The first numbers are enough, as all boards have their roads and squares in the same order.
+    // In a board's file, each kind of road or square has a tile number. These differ between the events, but are always
+    // in the same order, so the first ones are enough.
     design.rules.firstRoad = firstTileOf(Param::RoadTiles);
     design.rules.firstSquare = firstTileOf(Param::SquareTiles);
     design.rules.tunnelSquare = firstTileOf(Param::TunnelTile);

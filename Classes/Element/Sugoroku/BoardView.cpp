@@ -24,14 +24,16 @@ bool BoardView::init() {
     return true;
 }
 
-// The board's file has layers, such as "ground", "ground2" and "road", and tile sets, such as "ground" and "road".
-// Tells whether the layer shows tiles of this set.
+// Whether this layer of the board's file shows the tiles of this set. The layer's name decides:
+// - "ground": shows only the set "ground"
+// - another name with "ground" in it: shows all sets for the ground; event boards have a second one, "ground3"
+// - a name with "road" in it: shows all sets for roads
+// - any other name: shows the sets for the ground and for roads
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);
     const bool isRoad =
         contains(tiles.name, "road") || contains(tiles.name, "corner") || contains(tiles.name, "tunnel");
-    // Event boards have a second set for the ground, "ground3", which only the upper layers show.
     if (layer.name == "ground") return tiles.name == "ground";
     if (contains(layer.name, "ground")) return isGround;
     if (contains(layer.name, "road")) return isRoad;
@@ -109,7 +111,7 @@ void BoardView::drawBuildings() {
         if (!isBuilding) continue;
         const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
         const bool isDrawn = drawBuilding(object, place);
-        if (isDrawn) drawRailings(object.properties, place);  // only for what stands on a bridge
+        if (isDrawn) drawRailings(object.properties, place);  // if its properties say that it stands on a bridge
     }
 }
 

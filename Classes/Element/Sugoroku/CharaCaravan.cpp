@@ -68,8 +68,9 @@ struct WalkPart {
 
 }  // namespace
 
-// Divides the party's way into turns, for which all figures take the same time, and straight parts, which each figure
-// walks at its own speed. `legs`: the way from corner to corner.
+// Plans how one figure walks the party's way. `legs` has the way from corner to corner. After a corner, a leg begins
+// with a turn: it leads to the next square, and takes the same time for all figures. The figure walks the leg's other
+// squares at its own speed.
 static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& legs, float secondsPerSquare) {
     std::vector<WalkPart> way;
     for (std::size_t i = 0; i < legs.size(); ++i) {
@@ -80,8 +81,7 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
             way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
         const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
         if (straightSquares == 0) continue;
-        // The time is that for the whole leg, although the turn has covered its first square: figures walk a little
-        // slower after a turn.
+        // For these squares, the figure takes the time of the whole leg, so it walks a little slower after a turn.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         way.push_back(
             {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});
@@ -142,8 +142,8 @@ static std::vector<CameraMoveInfo> getCameraMoves(const std::vector<WalkPart>& w
     return moves;
 }
 
-// All figures walk the same way, each at its own speed. The leader counts for the party: `onSquare` and `onStop` tell
-// where the leader is, and the view follows the leader by means of the result.
+// Lets all figures walk, each at its own speed. The leader counts as the party: `onSquare` and `onStop` tell how far
+// the leader is, and the result tells the camera how to follow the leader.
 CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs,
                                                   const std::function<void()>& onSquare, std::function<void()> onStop) {
     const std::function<void(CaravanDirection)> onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {

@@ -17,14 +17,16 @@ static std::string layoutOf(int eventId) {
 
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
 
+// The boss stands on its square until the party comes. Some bosses look like one of the six characters, but wear
+// clothes of their own.
 bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
     if (boss.id == 0) return false;
     if (!BaseChara::init()) return false;
     if (looksLikeCharacter(boss)) changeClothes(boss.sd_clothes_id);  // others wear what their layout shows
-    setClothesMirrored(/*isMirrored=*/true);
+    setClothesMirrored(/*isMirrored=*/true);  // shows the pieces of the clothes that are made for a mirrored figure
     setFace(FaceType::Wait);
-    addCaptive();
+    addCaptive();  // the character whom the boss holds captive, if any
     return true;
 }
 

@@ -29,7 +29,8 @@ bool SugorokuMap::init() {
     return true;
 }
 
-// `at`: the square's tile. `place`: the middle of the lower edge of its picture on the ground.
+// Puts on the square what stands there, such as a town or a boss. `at`: the square's tile. `place`: the middle of the
+// lower edge of its picture on the ground.
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float pictureHeight) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
@@ -37,8 +38,9 @@ void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 p
     using enum CaravanDirection;
     // All roads run in one of two diagonal directions.
     const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
-    gimmick->moveBesideRoad(road);  // else the party would cover the raccoon that welcomes it in a town
+    gimmick->moveBesideRoad(road);  // only moves the raccoon in a town, which the party would cover
     gimmick->startWaitAnimation();
+    // The party stands in front of a town, but not of most other objects.
     const int layer = squareKindOf(square.kind).isBehindParty ? behindParty : besideParty;
     ground()->addChild(gimmick, drawingOrderOf(gimmick, layer));
     _gimmicks[at] = gimmick;
@@ -158,13 +160,14 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// Lets the party walk after a throw. When a trip begins, the player first chooses in which direction.
+// Lets the party walk after a throw. Before the first steps to a new destination, the player chooses a direction.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the trip's total already includes this throw
+    // The total of all throws since the trip began already includes this one.
+    const bool isFirstThrowOfTrip = getTotalSteps() == steps;
     // At a junction, continueWalk() asks for the direction anyway.
     const bool isFirstDirectionOpen = isFirstThrowOfTrip && !isAtJunction();
-    if (isFirstDirectionOpen && !atOnce)  // at once: the party only walks on, as when it leaves a tunnel
+    if (isFirstDirectionOpen && !atOnce)  // at once: the party only walks on, as when it comes out of a tunnel
         askForFirstDirection();
     else
         continueWalk();
@@ -179,7 +182,7 @@ void SugorokuMap::askForFirstDirection() {
 // The party walks until no steps are left, or until a junction, a tunnel or a square stops it. The way is calculated
 // and saved first, and then shown. `choice`: the direction that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
-    showGimmickAfterDeparture();   // the square's object may have made room for the party
+    showGimmickAfterDeparture();   // the square's object, which has made room for the party, appears again
     _isFirstDirectionDue = false;  // the player has chosen the trip's first direction, or need not choose
     // Begins at the saved position, as a square's effect may have moved the party since its last steps.
     _squareOfLeader = getCaravanPos();

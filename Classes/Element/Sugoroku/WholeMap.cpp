@@ -18,6 +18,8 @@ WholeMap::WholeMap(int areaId)
 bool WholeMap::init() {
     if (!BoardView::init()) return false;  // calls addObjectToSquare(), which adds names and arrows
     constexpr Color rim{224, 253, 255};
+    // The ground is a diamond. A second one lies behind it and a little lower, and looks out below it as a rim. This is
+    // equally thick on the screen for all boards, although large ones are shown smaller.
     constexpr float rimThickness = 20;
     drawDiamond(rim, /*y=*/-rimThickness / getScaleToFitScreen(), /*z=*/-2);
     drawDiamond(getBackground(), /*y=*/0, /*z=*/-1);

@@ -35,6 +35,7 @@ static void hideTransparentShade(BasePopup* popup) {
     if (shade && shade->opacity() == 0) shade->setVisible(false);
 }
 
+// The popup opens over a dark layer, its shade. Its buttons work when the animation has ended, and they no longer move.
 void BasePopup::show(std::function<void()> shown) {
     ButtonWick::guardAgainstHastyTaps();
     setIgnoringTouches(false);  // hide() has set this if the popup was open before
@@ -42,23 +43,24 @@ void BasePopup::show(std::function<void()> shown) {
     showOnlyFrontShade(parent());
     playAnimation("in", [this, shown = std::move(shown)] {
         showOnlyFrontShade(parent());  // again, as another popup may have opened during the animation
-        addBtnEvent();
+        addBtnEvent();                 // makes the popup's buttons work
         loopAnimation("wait");
         if (shown) shown();
     });
 }
 
+// When the popup has closed, the player can go on at once with what was behind it. Only buttons that spend coins, for
+// example, still ignore quick taps for a moment, which were probably meant for the popup.
 void BasePopup::hide(std::function<void()> hidden) {
     if (isClosing()) return;
-    // For a moment, buttons that spend coins ignore quick taps.
     ButtonWick::guardAgainstHastyTaps();
-    clearBtnFunc();
+    clearBtnFunc();  // the popup's own buttons do nothing any more
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        ButtonWick::initBtn();  // all other buttons work at once, without the usual pause after a tap
+        ButtonWick::initBtn();  // ends the pause in which all buttons ignore taps after a tap
         if (hidden) hidden();
     });
-    showOnlyFrontShade(parent());  // now that of the popup behind, if there is one
+    showOnlyFrontShade(parent());  // if there is another popup behind, it gets its dark layer back
 }
 
 // ---- Open popups ----

@@ -30,6 +30,7 @@ static ListView* moveIntoList(Text* text, float height) {
     return list;
 }
 
+// For messages and news of any length: the player can scroll the long ones.
 Widget* setLongText(Text* text, const std::string& content) {
     constexpr float maxHeight = 810;
     constexpr float unlimited = 0;  // the text becomes as high as its lines

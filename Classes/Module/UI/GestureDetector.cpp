@@ -122,11 +122,11 @@ bool GestureDetector::isSecondTap(double now) const {
     return wasTouchedBefore && !wasSwipe && now - _beganAt < doubleTapInterval();
 }
 
-// Called when the first finger comes down. The second tap of a double tap is reported at once; any other touch may
-// still become a tap or a swipe.
+// Called when the first finger touches the screen. If this is the second tap of a double tap, reports it at once.
+// Otherwise, the touch may become a tap or a swipe.
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
-    _isDoubleTap = isSecondTap(now);
+    _isDoubleTap = isSecondTap(now);                  // if so, onTouchEnded() will not report another tap
     _hasTapped = _isSwiping = _isMultiTouch = false;  // forgets the previous touch, which isSecondTap() has looked at
     stopGliding();
     onFingerDown();
@@ -137,7 +137,8 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
     }
     _start = touch.locationInView();
     _beganAt = now;
-    // The finger may have come down so much earlier. If it swipes, estimateSwipeSeconds() takes that into account.
+    // The finger may have come down at any time since the last frame. If it swipes, estimateSwipeSeconds() takes that
+    // into account.
     _noticeDelay = secondsSinceLastFrame();
     waitForSecondTap();
 }

@@ -27,16 +27,17 @@ void PWVideoPlayer::setEncryptVideoWithFile(const std::string& file) {
         setFile(unpackedFilm());
 }
 
+// Fades in the first picture of the film, and then plays it.
 void PWVideoPlayer::showAndPlay(std::function<void()> playing) {
     constexpr int visible = 255;
     pause();
     seekTo(0);
-    _isHiding = false;
+    _isHiding = false;  // lets hide() work again if the film was shown before
     fade(visible, [this, playing = std::move(playing)] {
         addBtnEvent();  // from now on, a tap ends the film
         play();
         if (playing) post(playing);  // in the next frame, when the film runs
-        // The readable copy of the scrambled film. play() has opened it, and can still read it.
+        // Deletes the readable copy of the scrambled film. play() has opened the file, and can still read it.
         removeFile(unpackedFilm());
     });
 }
@@ -59,6 +60,7 @@ void PWVideoPlayer::hide(std::function<void()> hidden) {
     });
 }
 
+// From now on, a tap closes the film. At its end, the film closes by itself or, if it plays in a loop, begins again.
 void PWVideoPlayer::addBtnEvent() {
     setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) hide();

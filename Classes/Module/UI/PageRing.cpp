@@ -6,40 +6,41 @@ using namespace engine;
 // The three nodes that exist. The current page is in the middle.
 static constexpr int left = 0, middle = 1, right = 2;
 
+// Follows the player's finger, which turns the pages.
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        // For getScrollCount(): the player can also drag furniture off a page into the room, but not with a finger that
-        // has been turning the page.
+        // The player can also drag furniture off a page into the room. By this count, the owner of the pages knows that
+        // the finger is turning the page instead.
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
-        // After a turn, the current page needs a new neighbour. That waits for the next frame, as this callback must
-        // not add or remove pages.
+        // Only the current page and its two neighbours exist. After a turn, one neighbour is missing, but this callback
+        // must not add or remove pages. So that waits for the next frame.
         if (hasComeToRest) scheduleOnce(this, "center", [this] { restoreNeighbourPages(); });
     };
     return PageView::init();
 }
 
-// Opens the first of the new pages. Only this one and its neighbours exist as nodes: on its left the last page, and on
-// its right the second one.
+// Replaces all pages, and shows the first one. If there are several, the last page is on its left, and the second one
+// on its right. The others get their nodes only when the player comes near them.
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
-    _isReplacingPages = true;
+    _isReplacingPages = true;  // keeps the changes below from calling onTurned
     removeAllItems();
     _count = count;
     _scrollCount = 0;
     _makePage = std::move(makePage);
     const bool canTurn = count > 1;
     if (canTurn) {
-        addPage(count - 1, left);  // of two pages, the second one has a node on both sides
+        addPage(count - 1, left);  // the last page; if there are only two, it is also the one on the right
         addPage(0, middle);
         addPage(1, right);
     } else if (count == 1) {
         addPage(0, /*nodeIndex=*/0);
     }
-    jumpToPage(canTurn ? middle : 0);  // to the first page: this function counts the nodes, not the pages
+    jumpToPage(canTurn ? middle : 0);  // to the node of the first page
     setTouchEnabled(canTurn);
-    _reportedPage = getPage();  // onTurned is only called for the next page
+    _reportedPage = getPage();  // so onTurned is first called when the player turns to another page
     _isReplacingPages = false;
 }
 

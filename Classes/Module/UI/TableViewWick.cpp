@@ -62,7 +62,7 @@ float TableViewWick::getLowestEdge() const {
     return lowest;
 }
 
-// Puts the item beside the last one or, if there is no room, into a new row. An item's position is its upper left
+// Appends an item: beside the last one if there is room, or else in a new row. An item's position is its upper left
 // corner, and y counts from the lower edge of the view.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
@@ -78,7 +78,8 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     if (needsNewRow) place = {0, getLowestEdge() - rowMargin};
     item->setPosition(place);
     addItem(item);
-    // If the new row is below the lower edge, the view grows by this row, and all items move up into it.
+    // If the item is below the lower edge, the view becomes one row higher. As y counts from its lower edge, this also
+    // moves all items up.
     const bool reachesBelowView = place.y - size.height < 0;
     if (reachesBelowView) setInnerHeight(_inner->size().height + rowMargin + size.height);
 }
@@ -117,13 +118,14 @@ int TableViewWick::getIndex(const Widget* item) const {
     return position == _items.end() ? -1 : static_cast<int>(position - _items.begin());
 }
 
+// Finds the item under something that the player drags, for example. Of several, the closest one counts: the closer it
+// is, the smaller is the rectangle around both.
 int TableViewWick::getIntersectsIndex(const Rect& area) const {
     int closest = -1;
     float smallestSize = 0;
     for (int i = 0; i < static_cast<int>(_items.size()); ++i) {
         const Rect box = _items[i]->boundingBox();
         if (!box.intersects(area)) continue;
-        // The closer the item, the smaller the rectangle around both.
         const Rect rectangleAroundBoth = box.unite(area);
         const float size = rectangleAroundBoth.width * rectangleAroundBoth.height;
         const bool isClosest = closest < 0 || size < smallestSize;
@@ -169,7 +171,8 @@ void TableViewWick::pack() {
     }
 }
 
-// When an item has been removed, the others slide into the gap.
+// Closes the gap that a removed item has left, such as a photo that the player has deleted: the others slide together,
+// and the view becomes lower.
 void TableViewWick::packWithAnimation() {
     if (_items.empty()) {
         notify(onPackAnimationEnd);
@@ -177,12 +180,14 @@ void TableViewWick::packWithAnimation() {
     }
     const float heightBefore = size().height;
     const Arrangement arrangement = calculateArrangement();
+    // The area with the items gets its new height at once. But on the screen, the view shrinks slowly: else what is
+    // below it would jump up.
     shrinkTo(arrangement.height);
-    shrinkGradually(heightBefore);  // on the screen, the view shrinks slowly: else what is below it would jump up
+    shrinkGradually(heightBefore);
     notify(onPackAnimationStart);
     const bool areAllInPlace =
         std::ranges::equal(_items, arrangement.places, {}, [](auto& item) { return item->position(); });
-    if (areAllInPlace) {
+    if (areAllInPlace) {  // such as when the last item was removed
         notify(onPackAnimationEnd);
         return;
     }
@@ -200,11 +205,13 @@ void TableViewWick::shrinkGradually(float heightBefore) {
     if (heightBelowItems > 0) run(tween(packSeconds, shrink), Shrinking);
 }
 
+// Moves an item to another index, as when the player drags it there. The items in between give way by one place.
 bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
     constexpr float seconds = 0.1f;
     const bool isMoving = _inner->actionByTag(Moving) != nullptr;
     if (!getItem(from) || !getItem(to) || from == to || isMoving) return false;
 
+    // The places stay the same, but the items change their order.
     std::vector<Vec2> places;
     for (auto& other : _items) places.push_back(other->position());
     const RefPtr<Widget> item = _items[from];
@@ -222,11 +229,12 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
     }
 }
 
-// Calls `arrived` when the items have slid to their new places. The timer runs on their parent, _inner, as any item
-// could be removed meanwhile, and its actions with it.
+// Calls `arrived` when the items have slid to their new places. The timer is an action of their parent, _inner, as any
+// item could be removed meanwhile, and its actions with it. By the timer's `tag`, moveItem() sees whether a move is
+// still under way.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
-        // Ends this timer first: `arrived` may move the next item, which moveItem() refuses while the timer exists.
+        // Ends this timer first, as an action may do to itself: `arrived` may already move the next item.
         _inner->stopActionByTag(tag);
         if (arrived) arrived();
     };

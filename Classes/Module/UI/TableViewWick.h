@@ -28,11 +28,9 @@ public:
     void removeItem(int index) { removeItem(getItem(index)); }
     void removeAllItems();
 
-    engine::Widget* getItem(int index) const;        // null: no such item
-    int getIndex(const engine::Widget* item) const;  // -1: the item is not here
-    // -1: no item overlaps `area`. If several do, returns the closest: the one for which a rectangle around the item
-    // and `area` is the smallest.
-    int getIntersectsIndex(const engine::Rect& area) const;
+    engine::Widget* getItem(int index) const;                // null: no such item
+    int getIndex(const engine::Widget* item) const;          // -1: the item is not here
+    int getIntersectsIndex(const engine::Rect& area) const;  // -1: none
 
     void pack();  // closes the gaps between the items, and adapts the height
     void packWithAnimation();

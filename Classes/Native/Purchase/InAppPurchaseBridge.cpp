@@ -70,18 +70,18 @@ void execSuccessCB(const std::string& transaction) {
     runOnce(requested.finished);
 }
 
-// The player has paid, and the store sends the receipt, which is already in the player's save. It may also be for an
-// older purchase than the one that the game has requested: takeReceipt() returns false then.
+// The player has paid, and the store sends the receipt, which is already in the player's save. It is for the purchase
+// that the game has requested or, if takeReceipt() returns false, for an older one, which was paid only now.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    // Empties `requested` first: if takeReceipt() returns true, it may already have requested the next purchase.
+    // Takes the purchase out of `requested`, as the game may request the next one during takeReceipt().
     Purchase purchase = std::exchange(requested, {});
     const bool isRequested = purchase.takeReceipt && purchase.takeReceipt(transaction, receipt, signature);
     if (isRequested) {
         engine::notify(purchase.finished);
     } else {
-        requested = std::move(purchase);  // the game still waits for this one
-        execRetryValidatingReceipt();     // sends all saved receipts to the game's server, also the new one
+        requested = std::move(purchase);  // the game goes on waiting for this one
+        execRetryValidatingReceipt();     // sends all saved receipts to the game's server, which adds the goods
     }
 }
 

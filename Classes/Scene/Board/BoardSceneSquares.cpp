@@ -71,7 +71,8 @@ void BoardScene::startDiceEffect() {
 // ---- Mystery squares: some of them also work when the party only passes, with steps left ----
 
 // Draws at random what the mystery square does, such as more steps or money, and tells the player in a cut-in, which
-// covers the board. `ownWeights`: which effects are more or less likely on this square.
+// covers the board. When it closes, the player sees the effect. `ownWeights`: which effects are more or less likely on
+// this square.
 void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeights) {
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
@@ -79,8 +80,8 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const bool needsCertainLeader = square != GimmickGID::Mystery;  // the other kinds are CharaMystery1 to 6
     const SquareReport noTextYet;
     CSSquareCutin* cutin = showCutin(needsCertainLeader ? SquareType::CharaMystery : SquareType::Mystery, noTextYet);
-    cutin->updateMysteryUI(effect, square);
-    applyMysteryEffectBehindCutin(effect);
+    cutin->updateMysteryUI(effect, square);  // adds the text
+    applyMysteryEffectBehindCutin(effect);   // changes only the data
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
@@ -120,7 +121,7 @@ static Indication chooseRandomDirection(const SugorokuMap* map) {
     return drawn ? *drawn : Indication::None;
 }
 
-// Called if the party has steps left.
+// Called when the cut-in has closed, and the party has steps left. Shows the effect, and then lets the party walk on.
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) {
         constexpr float secondsToLookAround = 1;
@@ -131,7 +132,7 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     }
     if (effect.effect_type == Effect::chance) return resumeWalking(chooseRandomDirection(map()));
     if (effect.effect_type == Effect::walk) map()->addStepCount(/*steps=*/effect.param_1);
-    resumeWalking();
+    resumeWalking();  // the player has already got what other effects give, such as money
 }
 
 // Shows how a whale carries the party to its new square, which moveCaravanToRandomPos() has already saved.

@@ -142,8 +142,9 @@ void BoardScene::scrollToPartyAndWalk(std::function<void()> walk) {
         walk();
 }
 
-// The party has no steps left, or a junction or a square has stopped it earlier. Also called when a trip begins, before
-// the first step.
+// Called when the party stops, and when a trip begins, before its first step. If the party has steps left at a junction
+// or at the start of a trip, the player chooses a direction. Otherwise the walk is over: the party has used up its
+// steps, or a square has stopped it earlier.
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
     const bool hasStepsLeft = map()->getStepCountLeft() > 0;
@@ -153,7 +154,7 @@ void BoardScene::onCaravanStop() {
     if (canChooseDirection && hasStepsLeft)
         askForDirection();
     else
-        onReachedDestination();
+        onReachedDestination();  // of this walk, not of the trip
 }
 
 // At a junction, and when a trip begins, the player chooses where the party goes.
@@ -180,7 +181,7 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
-// Called wherever the party's walk ends, not only at the trip's destination.
+// The party's walk is over, at the trip's destination or before. Now the square on which it stands does something.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
@@ -190,8 +191,8 @@ void BoardScene::onReachedDestination() {
     // Sends the square's GameEvent, on which this scene calls startEffect().
     const bool hasEffectStarted = map()->showGimmickActionIfNeeded();
     if (!hasEffectStarted) return onFinishMove();
-    // Stores the turn during the effect, in case the game is killed. With some effects, that must wait until their end,
-    // but never at the trip's destination: a restart of the game repeats the arrival.
+    // The turn is stored now, in case the game is killed during the effect. Some effects have to end first, and store
+    // the turn themselves. An arrival at the trip's destination need not wait: after a restart, the game repeats it.
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
 }
 

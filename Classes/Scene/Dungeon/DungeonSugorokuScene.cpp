@@ -52,6 +52,8 @@ void DungeonSugorokuScene::showInformation() {
         showNewsAndResumeBattle();
 }
 
+// When the board has opened, the player first sees the news. Then the game offers a party that has lost a battle the
+// way back to the previous floor, or goes on with a battle that was interrupted.
 void DungeonSugorokuScene::showNewsAndResumeBattle() {
     const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
@@ -60,8 +62,7 @@ void DungeonSugorokuScene::showNewsAndResumeBattle() {
         // The lost battle has put the party on the start square, which leads back to the previous floor.
         showNews([this] { startDungeonStartPointEffect(); });
     } else if (wasBattleInterrupted) {
-        // The personal news can wait until the battle is over.
-        showPublicNews([this] { showResumeAlert(); });
+        showPublicNews([this] { showResumeAlert(); });  // news for this player alone can wait until after the battle
     } else {
         EventSugorokuScene::showInformation();  // all news, and then rewards and ads, as on other boards
     }
@@ -86,13 +87,13 @@ void DungeonSugorokuScene::showResumeAlert() {
 
 void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
 
-// Shows the rewards for event items. In a dungeon, these also raise the party's level, which is shown first. `then`
-// learns whether the player has seen anything, as no ad may follow then.
+// Shows what the party's event items have brought: in a dungeon first a new level of the party, and then the rewards.
+// `then` learns whether the player has seen either of these, as no ad may follow then.
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
-    const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());
+    const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());  // the level has risen, but was not shown
     if (!hasUnseenLevel) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
     showLevelUpPopup(eventId(), /*hidden=*/[this, then = std::move(then)] {
-        // The player has closed the popup with the new level. That counts as shown, even if no rewards follow.
+        // The player has seen the new level, so `wasShown` is true even if no rewards follow.
         auto onRewardsShown = [then](bool /*wasRewardShown*/) { then(/*wasShown=*/true); };
         EventSugorokuScene::startEventItemRewardEffect(onRewardsShown);
     });

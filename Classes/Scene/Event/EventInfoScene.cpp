@@ -80,7 +80,8 @@ bool EventInfoScene::leadsToBoard() const {
     return cameFromEvent && events()->isEventMapOpen(_eventId);
 }
 
-// Where "back" leads depends on the previous screen and on the kind of event.
+// Called for the button "back". It leads to the event's board if the player has come from there, and otherwise to the
+// previous screen or to the main board.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -88,10 +89,11 @@ void EventInfoScene::leave() {
     const auto transition = cameFromBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
     if (leadsToBoard()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
 
-    const bool cameFromPrizes = previous == Exchange;  // by a link in the list of prizes
-    if (hasRanking() || cameFromPrizes) return moveToBackScene();
+    const bool cameFromPrizes = previous == Exchange;              // by a link in the list of prizes
+    if (hasRanking() || cameFromPrizes) return moveToBackScene();  // to the previous screen, whichever it is
 
-    // Without a ranking, the page only leads back to the player's room or, from all other screens, to the main board.
+    // Without a ranking, the page only leads back to the player's room. If the previous screen was any other, the main
+    // board opens.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

@@ -87,9 +87,10 @@ static Scene* buildBoardOf(int eventId) {
     return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
 }
 
-// Opens the running event's board, else the main board. If a dungeon has closed during its story or battle, its page
-// opens instead.
+// Opens the board of the event that runs now or, if none runs, the main board. But if a dungeon has closed while the
+// player was in one of its stories or battles, the dungeon's page opens.
 static Scene* buildBoard(const SceneStackInfo& entry) {
+    // Only a dungeon's own screens, such as its stories and its battles, lead here with this type.
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
     const int lastEventId = events()->getPlayedEventId();  // 0: the player was on the main board
     const bool hasDungeonClosed = leadsToDungeon && lastEventId != 0 && !isLastEventOpen();
@@ -161,12 +162,12 @@ void EventSugorokuScene::showInformation() {
     showNews(showRewards);
 }
 
-// The last step when the board has opened: finishes an interrupted walk. Without one, the player sees the event's rules
-// on the first visit, and sometimes an ad on later ones.
+// Called when the board has opened, and the player has seen the news and any new rewards. An interrupted walk goes on
+// now. Without one, the player sees the event's rules on the first visit, and sometimes an ad on later ones.
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking || hadRewards) return;  // no more popups during a walk, or right after the rewards
-    // Ads are only forbidden when a dungeon's boss is about to fight. Then the rules must not get in the way, either.
+    // This flag is only false in a dungeon, when a battle comes next. Neither an ad nor the rules may delay it.
     const bool isBattleNext = !isInterstitialEnabled;
     if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);

@@ -10,19 +10,19 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
-// On a video square, a cut-in offers the player event items for watching a video. The cut-in plays the video itself,
-// and then onVideoAdFinished() shows the items.
+// On a video square, a cut-in offers the player event items for watching a video. If the player refuses, the turn ends.
+// If not, the cut-in plays the video, onVideoAdFinished() shows the items, and the turn ends after that.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
     constexpr const char* eventItems = "I";  // the board's map has a letter for each type of reward
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerItemsForVideo(_eventId, square["earnings"].asInt()));
-    // The player has refused. After a video, closeVideoOffer() has removed this callback.
+    // Only called if the player refuses: after a video, closeVideoOffer() has removed this callback.
     _videoOffer->onHide = [this] {
         _videoOffer = nullptr;
         endTurn();
     };
-    // If no video can be played, another ad earns the same items.
+    // If no video can be played, the player sees another ad, and gets the same items for it.
     _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, /*z=*/Ads); };
 }
 
@@ -41,14 +41,16 @@ void EventSugorokuScene::closeVideoOffer() {
     _videoOffer = nullptr;
 }
 
-// Shows which event items a video has brought. The ad network may confirm the video so late that the player is in the
-// next turn, which is not interrupted: the player just has the items.
+// Tells the player which event items a video has brought. The ad network may confirm the video so late that the player
+// has begun the next turn. That turn goes on undisturbed: the player has the items, but is not told.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
-    if (!reward) return;
-    const bool isVideoTurnOver = !_videoOffer;  // the offer stays open until the turn on the video square ends
+    if (!reward) return;  // the player has got no items, or has seen them already
+    // The offer stays open until the turn on the video square ends.
+    const bool isVideoTurnOver = !_videoOffer;
     const bool isInNewTurn = isVideoTurnOver && !isBetweenTurns();
     if (isInNewTurn) return;
+    // The party is still on the video square, or the player has not thrown the die again yet.
     if (_videoOffer) closeVideoOffer();
     enterPhase(TurnPhase::OnSquare);  // no new turn before the player has seen the reward
     showCutin(SquareType::Event, *reward, _eventId);

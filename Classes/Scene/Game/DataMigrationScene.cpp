@@ -27,7 +27,8 @@ void DataMigrationScene::initUI() {
     addChild(_cover, 2);
 }
 
-// `_cover` hides the screen until the first view is there, which may need the server's answer.
+// When the screen opens, finds out what the player can do here: move the game to another device, or only take it over
+// from one. A loading picture covers the screen until the view for that is there.
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data

@@ -54,17 +54,19 @@ bool LogoScene::addSplash(const char* picture, float secondsShown) {
     return true;
 }
 
-// While the game starts, two splash pictures appear one after the other, and then the loading animation behind them.
+// While the game starts, the player sees two splash pictures, one after the other, and then the loading animation.
 void LogoScene::initUI() {
     SceneWick::initUI();
     _loading = make<SimpleCsb>("loading_scene.csb");
     _loading->playAnimation("wait", true);
     addChild(_loading);
     constexpr float firstEnds = 1, secondEnds = 1.5f;
-    // The first picture is added last, as it covers the second one. If one is missing, there is no timer, and the game
-    // leaves this screen when the player's data is loaded: leaveIfReady() is also called then.
+    // The second picture is added first, so that the first one covers it. If one is missing, the start does not wait
+    // for the pictures.
     if (!addSplash("splash_2.png", secondEnds)) return;
     if (!addSplash("splash_1.png", firstEnds)) return;
+    // The next screen opens when the pictures are over and the player's data is loaded. Whichever comes last counts, so
+    // both call leaveIfReady().
     scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { leaveIfReady(); });
 }
 
@@ -76,16 +78,17 @@ void LogoScene::onEnterTransitionDidFinish() {
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
 
-// Some steps of the start end with an event, on which the next step begins here.
+// Most steps of the game's start call the next one. Here are those that wait for an event.
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
     // The last steps: leaveIfReady() checks the tickets, then comes the backup, and then the next screen.
     listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::backupDone, [this] { moveToNextScene(); });
-    // The player has come back to the app, and the server was asked for the time again; or its maintenance has ended.
+    // Sent when the player comes back to the app, once the server was asked for the time, and when a maintenance ends.
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
-        if (!isMaintenance && common()->hasServerTime()) onResume();  // begins the download if it had to wait for that
+        // Begins the download of the master data, if the start could not get that far before.
+        if (!isMaintenance && common()->hasServerTime()) onResume();
     });
 }
 
@@ -202,15 +205,16 @@ void LogoScene::nextMasterDL() {
     initData();
 }
 
-// Without the download, the game starts with its stored master data. If it has none that this version of the app can
-// use, an alert lets the player try again.
+// Called when the new master data could not be downloaded. The game then starts with what it has stored. If this
+// version of the app cannot use that, an alert lets the player try again.
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     if (db::wasDiskFull()) db::stopSaving(db::diskFull);
     if (db::hasSavingStopped()) return;  // an alert tells the player why, and the one below would cover it
     _isDownloading = false;
-    // This alert only opens while the server's time is unknown, so the game forgets the time first. The alert's button
-    // asks the server for it again, and with the answer, the download begins anew.
+    // The alert says that the server does not answer. It only opens while the server's time is unknown, so the game
+    // forgets the time first. The alert's button asks for the time again, and the answer calls onResume(), which begins
+    // the download anew.
     common()->onGetServerTime(/*isKnown=*/false, 0);
     setCommunicationAlertVisible();
 }
@@ -226,8 +230,8 @@ void LogoScene::showForceUpdatePopup() {
 
 // ---- The game ----
 
-// Loads the player's data when the master data is up to date. If the support team needs this data for a repair, the
-// start ends here.
+// Called when the master data is there. Loads the player's data, and goes on with the start. But if the support team
+// needs this data for a repair, a popup asks the player to send it, and the game does not start.
 void LogoScene::initData() {
     // The animation "stopped" says that the player can close the app.
     const bool isDataInRepair = showDataRecoveryPopup(this, /*done=*/[this] { _loading->playAnimation("stopped"); });
@@ -235,9 +239,9 @@ void LogoScene::initData() {
     game()->addSearchPath();  // before init(), in which the services look for files
     const bool areServicesReady = game()->init();
     if (areServicesReady)
-        settlePurchases();  // the start goes on from there
+        settlePurchases();  // the next step of the start
     else
-        db::stopSaving();  // also shows the player an alert
+        db::stopSaving();  // the start ends here, with an alert that asks the player to restart the app
 }
 
 // Settles purchases that were interrupted when the game was closed. The start waits for that, but ten seconds at most.
@@ -312,12 +316,13 @@ static void checkDollTickets() {
         dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
-// Called when the splash pictures are over, and when interrupted purchases are settled.
+// The game leaves this screen when the splash pictures are over and interrupted purchases are settled, so this is
+// called after both.
 void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        // The next screen opens after this check and a backup: each ends with an event that listenToStart() awaits.
+        // After this check, the listeners in listenToStart() make a backup, and then open the next screen.
         checkDollTickets();
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });

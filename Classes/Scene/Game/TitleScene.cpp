@@ -83,16 +83,17 @@ void TitleScene::moveToDataMigration() {
 
 // ---- Resource packs ----
 
-// Called by the start button, as the game needs current resource packs.
+// Called by the start button. Before the game starts, the player has to download missing and outdated resource packs.
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();  // where players can write to the support
-    const bool arePacksTooOld = packs()->isOwningOldResource();         // for the master data; no newer ones are known
-    const bool arePacksIncomplete = player().should_clear_cache;        // a file was missing during the game
+    // The master data needs newer packs, but the server has not told of any yet.
+    const bool arePacksTooOld = packs()->isOwningOldResource();
+    const bool arePacksIncomplete = player().should_clear_cache;  // a file was missing during the game
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        askForDownload([this] { renewPacks(); });  // asks the server for newer packs, or downloads all packs again
+        askForDownload([this] { renewPacks(); });  // asks the server again; if files are missing, downloads all packs
     } else if (packs()->shouldUpdate()) {
-        askForDownload([this] { startDownload(); });  // the server has already told which packs are new
+        askForDownload([this] { startDownload(); });  // only of missing and outdated packs
     } else {
         startGame();
     }
@@ -247,13 +248,15 @@ void TitleScene::confirmDataMigrationProgress() {
 
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
 
-// While a collaboration with another work runs, the game begins with its story, unless the player has seen it.
+// Opens the first screen of the game. While a collaboration with another work runs, that is the collaboration's story,
+// unless the player has seen it.
 void TitleScene::moveNextScene() {
     CollaborationService* collaborations = collaboration();
     const bool isProgressLoaded = collaborations->getIsCachePlayerData();
     const bool isCollaborating = collaborations->isInCollaborationTerm() && isProgressLoaded;
-    if (!isCollaborating) return moveNextSceneAfterCollaboMethod();
+    if (!isCollaborating) return moveNextSceneAfterCollaboMethod();  // to a login bonus, another story or the board
 
+    // With or without the story, the party dresses up as the other work's characters.
     collaborations->addCollaboClothesAndChangeCharaClothes();
     const SceneType boardAfterStory = isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku;
     collaborations->moveToCollaboStoryIfNeed(

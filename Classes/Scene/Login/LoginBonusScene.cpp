@@ -18,7 +18,9 @@ void LoginBonusScene::initUI() {
     if (!game()->getLoginBonusSvc()->canGetBonus()) return;
     _calendar = make<CSLoginBonusScene>();
     _calendar->onTapNext = [this] {
-        _calendar = nullptr;  // lets canShowExtraLoginBonus() return true; the calendar itself stays on the screen
+        // The extra bonuses may only appear when this is null: see canShowExtraLoginBonus(). The calendar itself stays
+        // on the screen.
+        _calendar = nullptr;
         showExtraBonusIfNeeded();
     };
     addChild(_calendar);

@@ -87,13 +87,13 @@ void RoomScene::initRoomBG() {
 // Shows the furniture where the player has placed it, with the visitors who use it.
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
-    // Older versions let pieces hang over the room's left edge. Such a piece is now placed further right, but must not
-    // take the place of another one. So the leftmost pieces come last.
+    // Older versions let pieces hang over the room's left edge. Such a piece now moves to the right, but must not take
+    // the place of another one. So the pieces further right are placed first.
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
-        const bool hasPlace = _room->replaceItem(piece);  // adds the piece, or only updates its visitors
-        if (!hasPlace) rooms()->popFurniture(piece);      // back into the drawer
+        const bool hasPlace = _room->replaceItem(piece);  // draws the piece, or only updates its visitors
+        if (!hasPlace) rooms()->popFurniture(piece);      // puts the piece into the player's drawer
     }
 }
 
@@ -133,6 +133,7 @@ void RoomScene::addPhotoLayer() {
     addChild(_photos, Layer::Tools);
 }
 
+// Adds the global menu. While it is open, the room's own buttons are hidden.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
     getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // despite its name, hides the room's buttons
@@ -140,17 +141,19 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
     if (scenes()->isMenuOpen())
         _hud->showMenu();  // SceneWick::initMenu() has opened the menu before onTapOpen was set
     else if (_startType == StartType::MenuOpen)
-        getMenu()->showMenu();  // also calls onTapOpen
+        getMenu()->showMenu();  // opens the menu, and calls onTapOpen
 }
 
 // ---- Entering and leaving ----
 
+// The player can see the room now. From here on, visitors come and go, and some of them have brought presents.
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     // A player with too little money is told that nobody visits them.
     const bool hasTooLittleMoney = player().yen < game()->getRoomParam().minimum_chara_visit_money;
     _hud->setNoMoneyAnimationVisible(hasTooLittleMoney);
-    // Here, this event only tells of the player's other rooms: whether somebody is there whom the player has not seen.
+    // A hint tells the player that somebody is waiting in another room. On this screen, the event is not sent for the
+    // room that is shown.
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setOtherRoomVisitorHintVisible(isWaiting); });
     listen(GameEvent::ownedChanged, [this] { updateMoneyAndVisitors(); });  // also sent when a visit has ended
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });

@@ -77,15 +77,16 @@ void RoomSelectScene::offerExtension(const RoomDTO& room) {
     showPopup(popup);
 }
 
-// `offer`: the open popup, in which the player has agreed to a larger room.
+// The player pays for a larger room in tickets or, with too few of them, in coins, for which another popup asks.
+// `offer`: the open popup, in which the player has agreed to the larger room.
 void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
-    const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
+    const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);  // takes the tickets if there are enough
     if (isPaidInTickets) {
         offer->hide([this] { _rooms->updateListView(); });
         return;
     }
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    // Once the player has confirmed, the popup pays for what this returns: the function itself takes no coins.
+    // Called when the player has confirmed. Only names what to buy: the popup then has the server take the coins.
     popup->preparePurchase = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());
 }

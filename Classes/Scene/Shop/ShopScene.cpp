@@ -35,13 +35,14 @@ void ShopScene::initUI() {
     keepScrollPosition(_shop->getList());
 }
 
-// The shop is fully visible now, so news about it may pop up.
+// From now on, the shop reacts to what the player taps in its lists and popups. It also shows news about the shop.
 void ShopScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
+    // The player has closed the description of a room item, or has tapped its button for buying the item.
     listen(GameEvent::hidePopupShopDesc, [this] { onTapClosePurchasePopup(); });
     listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
-    // The phone draws the shop's large ad in front of the whole game, so the ad would cover these two popups.
+    // The phone draws the large ad in front of the whole game. It is removed, as it would cover these two popups.
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
@@ -80,14 +81,15 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     openPopup(this, popup, popupZ);
 }
 
-// Called when the player may have bought something: the server can answer long after they have paid.
+// Called when the player may have bought something: the server can answer long after they have paid. If they have paid
+// for a draw from a gacha, the next screen shows what they have drawn.
 void ShopScene::showPurchaseResult() {
     const bool hasNewDraw = gachas()->loadOldestUnseenDraw();
     if (hasNewDraw) {
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // later, the player comes back to this tab
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     } else if (_description) {
-        updateDescription();  // the list behind this popup is updated when the popup closes
+        updateDescription();  // the open popup about a room item; when it closes, the list behind it is updated
     } else {
         _shop->updatePurchaseList();
     }

@@ -21,11 +21,13 @@ void StoryListScene::initUI() {
     keepScrollPosition(need<ListView>(screen->getCsb(), "ListView"));
 }
 
+// A tap on a group of stories, such as those of a town, lists them in a popup. There, the player chooses one to play.
 void StoryListScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupStoryList,
-           [this](const GoalStoryPopupInfo& group) { openPopup(this, make<CSPopupMenuStory>(group), 0); });
+           [this](const GoalStoryPopupInfo& group) { openPopup(this, make<CSPopupMenuStory>(group), /*z=*/0); });
     listen(GameEvent::moveToAlbumStory, [this](const GoalStoryInfo& story) {
+        // Tells the next screen which story to play, and that the player comes back to this list afterwards.
         stories()->setStorySceneOriginInfo(story.type, StorySceneOrigin::ParamType::StoryId, story.storyId,
                                            SceneType::StoryList);
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));

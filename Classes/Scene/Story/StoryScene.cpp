@@ -103,8 +103,7 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// Some lines of a story have a film in place of text. First, a white veil fades in over the stage, and then the film
-// plays in front of it. Behind them, the stage changes to the next line, which the player sees when the film has ended.
+// Some lines of a story have a film in place of text. It plays in front of the stage, which a white veil covers.
 void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     const bool hasFilm = !line.phrase.empty();  // for a film, `phrase` is the name of its file
@@ -121,6 +120,8 @@ void StoryScene::playVideo(const CommonStoryEntity& line) {
     };
     addChild(film);
 
+    // The veil fades in, and then the film begins. As soon as it plays, the stage behind it changes to the next line,
+    // which the player sees when the film has ended.
     constexpr int veilOpacity = 204;
     constexpr float fadeInSeconds = 0.2f;
     auto onPlaying = whileAlive(this, [this] { showNextLineBehindFilm(); });
@@ -161,7 +162,8 @@ static CSStoryListScene::ListType tabOf(StoryType type) {
     return Goal;
 }
 
-// The screen that follows the story: usually the one from which the player came.
+// The screen that follows the story: usually the one from which the player came. A callback at the story's end mostly
+// just stores that the player has seen the story. Only in the `default` case, it opens the next screen itself.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -177,7 +179,7 @@ static SceneStackInfo nextScreen() {
     case DungeonSugoroku: return eventScreen(origin().originScene);
     case Casino: return SceneStackInfo(casino()->isInCasinoTerm() ? Casino : Sugoroku);
     case Exchange:
-    case DebugMenu: return SceneStackInfo(origin().originScene);  // even if the story has a callback
+    case DebugMenu: return SceneStackInfo(origin().originScene);
     default:
         if (origin().callback) return SceneStackInfo(None);  // the callback has already opened the next screen
         return SceneStackInfo(origin().originScene);

@@ -22,6 +22,7 @@ static std::string pathOf(const std::string& file) { return engine::writablePath
 static bool areOnSamePage(const Photo& a, const Photo& b) { return a.chara_id == b.chara_id; }
 static bool areOnSamePage(const SubPhoto&, const SubPhoto&) { return true; }
 
+// The new photo comes first on its page of the album, where the others move back by one place.
 template <class Row> static bool save(Row photo) {
     std::vector<Row> photos = allRows<Row>();  // in the order of their ids
     photo.id = photos.empty() ? 1 : photos.back().id + 1;

@@ -100,12 +100,13 @@ struct SeenStory {
 };
 using SeenStories = std::map<std::string, std::vector<SeenStory>>;  // by the code for the type of story
 
-// Some costumes in the album are unlocked when the player has seen a certain story. The codes for the types of stories,
-// such as "G", are those in the costume's column unlock_story_type.
+// Reads from the save which stories the player has seen, as some costumes in the album are unlocked by a certain story.
+// isUnlocked() compares the result with the costume's columns: unlock_story_type has the same codes, such as "G" for a
+// town's stories.
 static SeenStories readSeenStories() {
     Transaction transaction;  // opens the save's file once for all these tables
     SeenStories seen;
-    for (const auto& row : allRows<PlayerGoalStoryEntity>())  // a row for each town, with its latest story
+    for (const auto& row : allRows<PlayerGoalStoryEntity>())  // one row for each town: the latest story seen there
         seen["G"].push_back({.id = row.destination_id, .number = row.reached_phase});
     for (const auto& row : allRows<PlayerGoalSpecialStoryEntity>()) seen["GS"].push_back({.id = row.story_id});
     for (const auto& row : allRows<PlayerCharaStoryEntity>()) seen["C"].push_back({.id = row.story_id});
@@ -196,6 +197,7 @@ void AlbumService::updateRealClothes(int storyChara, int clothesId) {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*page);
 }
 
+// The poses in which the album can show a character. A costume without poses of its own uses those for any costume.
 std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityList(int storyChara,
                                                                                    int clothesId) const {
     auto getPoses = [storyChara](int costumeId) {

@@ -48,7 +48,6 @@ public:
     std::string getRealClothesLockText(int storyChara, int clothesId) const;
     int getCurrRealClothesId(int storyChara) const;  // the costume that the album shows
     void updateRealClothes(int storyChara, int clothesId);
-    // The poses in which the album can show the character. A costume without poses of its own uses the common ones.
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;
 
     // ---- Voices and presents ----

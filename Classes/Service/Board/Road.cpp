@@ -85,6 +85,8 @@ static CaravanDirection followStraightRoad(int tile, CaravanDirection arrival, I
     return turnsBack ? opposite(arrival) : arrival;
 }
 
+// Turns the player's choice, such as "left", into a direction on the board. `arrival`: the direction in which the party
+// has walked until now.
 static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indication choice) {
     const std::vector<CaravanDirection> leftToRight = getDirectionsAhead(tile, arrival);
     switch (choice) {
@@ -94,12 +96,13 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     case Indication::Straight:
     case Indication::None: break;
     }
-    // At crossroads, a party without a choice goes straight on. At a T-junction, getNextDirection() refuses a missing
-    // choice.
+    // Straight on, which is only possible at crossroads. For a T-junction, getNextDirection() has made sure that the
+    // player has chosen a turn.
     return arrival;
 }
 
-// Always finds a direction, even after an error in the map or in the player's choice.
+// The direction in which the party leaves a tile of the road. Even after an error in the map or in the player's choice,
+// the party gets one, so that the game goes on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);
@@ -109,6 +112,7 @@ CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication
     const bool isStraightRoad = !isCorner(tile);  // junctions count as corners, too
     if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
 
+    // The choice is only missing at a T-junction, where the party cannot just go straight on.
     if (!canEnter(tile, arrival) || isChoiceMissing(tile, choice)) {
         engine::logError("The road piece %d has no way for direction %d and choice %d", tile, static_cast<int>(arrival),
                          static_cast<int>(choice));

@@ -130,13 +130,14 @@ SquareReport SugorokuService::offerItemsForVideo(int eventId, int base) {
     return {fillInItems(calculateVideoItems(eventId, base), getLeaderLines().video_square_event_item_comment)};
 }
 
-// Gives the items at once, and keeps the text about them until the board's screen can show it.
+// Called when the player has watched a video on a square. Gives the event items that offerItemsForVideo() has promised,
+// and keeps the text about them until the board's screen can show it.
 void SugorokuService::grantItemsForVideo() {
     if (!_videoOffer) return;
     const VideoOffer offer = *_videoOffer;
-    _videoOffer.reset();
+    _videoOffer.reset();  // so that the items are granted only once
     const std::string text = getEventItemSquareInfo(offer.eventId, EventItemSquareType::Video).text;
-    const EventItems items = calculateVideoItems(offer.eventId, offer.base);
+    const EventItems items = calculateVideoItems(offer.eventId, offer.base);  // `base` times the event's factor
     grant(items);
     _videoReport = SquareReport{fillInItems(items, text)};
 }

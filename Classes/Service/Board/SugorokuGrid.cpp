@@ -133,7 +133,9 @@ const TunnelInfo* SugorokuGrid::findTunnel(int otherAreaId, int tunnelId) const 
 
 // ---- Walking ----
 
-// The party walks until the road turns, or until it has to stop. Returns the number of squares.
+// The party walks straight on, until the road turns or something stops it. Returns the number of squares. `walk` then
+// tells why it stands still: stepsLeft is 0, or a square has stopped it (isStopped), or else it is at a corner, a
+// junction or a tunnel.
 int SugorokuGrid::walkStraight(Walk& walk) const {
     int squares = 0;
     while (walk.stepsLeft > 0) {
@@ -164,28 +166,30 @@ int SugorokuGrid::endTileOf(const Walk& walk) const {
     return goesIntoTunnel ? ahead : here;
 }
 
-// Moves the party after a throw, and again when the player has chosen a direction. Returns its way up to the next stop
-// in straight parts, for the animation.
+// Moves the party after a throw, and again when something has stopped it on its way, such as a junction, where the
+// player chooses a direction. Returns its way up to the next stop in straight parts, for the animation.
 std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication choice) const {
     std::vector<MoveActionInfo> parts;
-    walk.isStopped = false;
+    walk.isStopped = false;  // the party leaves the square that has stopped it
     if (walk.stepsLeft <= 0) return parts;
 
     const int start = roadTile(walk.at);
     const bool hasChosen = choice != Indication::None;  // at a junction, or before a trip's first step
     const bool isAtCornerOrJunction = Road::isCorner(start);
     if (hasChosen || isAtCornerOrJunction) {
-        // The party may turn here. A first part without squares tells the animation from which direction it turns.
+        // The party may turn here. So the animation begins with a part without squares, in the direction from which the
+        // party turns.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
-        if (hasToChoose) return parts;  // the party waits for the player's choice
+        if (hasToChoose) return parts;  // the party waits here until the player has chosen a direction
         walk.direction = Road::getNextDirection(start, walk.direction, choice);
     }
     walkToNextStop(walk, parts);
     return parts;
 }
 
-// Also walks around corners: `parts` gets each straight part of the way.
+// Moves the party along the road, also around corners, until it has to stop. Adds the straight parts of its way to
+// `parts`.
 void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const {
     while (true) {
         const int squares = walkStraight(walk);  // moves the party; 0 in front of a tunnel or at the end of the road
@@ -193,8 +197,8 @@ void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts
         const int here = roadTile(walk.at);
         const bool hasToStop = squares == 0 || walk.stepsLeft == 0 || walk.isStopped || Road::isJunction(here);
         if (hasToStop) return;
-        // The party still has steps. So it has come to a corner, where it walks on, or to a tunnel. There, a new walk
-        // begins on the other side.
+        // The party has steps left, and nothing has stopped it. So it has come to a corner, where it walks on, or to a
+        // tunnel, behind which a new walk begins.
         const bool isTunnelAhead = !Road::isCorner(here);
         if (isTunnelAhead) return;
         walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);

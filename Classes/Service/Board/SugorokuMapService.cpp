@@ -84,7 +84,9 @@ static std::vector<CaravanDirection> getAllExits(int roadTile) {
     return exits;
 }
 
-// The way back comes first, so that it wins over an equally short path.
+// For the search for the shortest path: the directions in which the party can leave a tile of the road. It can turn
+// back at junctions and, if `mayTurnBack` is true, anywhere. The way back comes first, so that it wins over an equally
+// short path.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
@@ -126,7 +128,8 @@ struct SugorokuMapService::PathSearch {
     }
 };
 
-// The party can turn back at junctions and, if `mayTurnBack` is true, at the start.
+// Finds the shortest path to the trip's destination, which may lead through tunnels to other boards. The party can turn
+// back at junctions and, if `mayTurnBack` is true, at the start.
 std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Position& start, bool mayTurnBack) const {
     if (!getGrid(start.area)) return {};
     PathSearch search{start};

@@ -39,7 +39,8 @@ static std::int64_t getMissingCount(std::int64_t secondsLeft, std::int64_t inter
     return secondsLeft / interval + 1;  // + 1: the die that recovers next needs less than a whole interval
 }
 
-// Despite its name, gives the player the dice that have recovered since the last call.
+// Gives the player the dice that have recovered since the last call. Their number follows from the time when the last
+// missing one will be there.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;  // the phone's own clock may be wrong
     const std::int64_t now = getNow();
@@ -61,7 +62,8 @@ static void reportLastDieUsed() {
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-// Thrown dice come back one by one. Only the time when the last one is due is stored, and each throw postpones it.
+// Called when the player throws a die. Thrown dice come back one by one. The save only has the time when the last one
+// will be there, and each throw postpones it.
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
@@ -71,8 +73,8 @@ void SugorokuService::decreaseDiceCount() {
     if (wasRecovering) {
         maximumReachedAt += interval;  // one more die has to recover
     } else {
-        // No die was recovering, so the interval begins now. If the player still has more than the maximum,
-        // missingCount is negative, and the result is a time in the past.
+        // No die was recovering, so the interval begins now. A player who still has the maximum or more waits for
+        // nothing: missingCount is 0 or negative, and the time is not in the future.
         const int missingCount = sugorokuParam().dice_max_count - player().dice_count;
         maximumReachedAt = getNow() + missingCount * interval;
     }
@@ -125,13 +127,14 @@ void SugorokuService::addGoldAndSilverDice(int gold, int silver) {
 void SugorokuService::earnGoldDice(int count) { addGoldAndSilverDice(/*gold=*/count, /*silver=*/0); }
 void SugorokuService::earnSilverDice(int count) { addGoldAndSilverDice(/*gold=*/0, /*silver=*/count); }
 
+// A gold die brings back all missing dice. Only a player who has one gets the button for using it.
 bool SugorokuService::useGoldDice() {
-    updateDiceCountRecoveryTime();
+    updateDiceCountRecoveryTime();  // first, as the last missing die may have recovered by itself
     if (isMaxDiceCount()) return false;
     Transaction transaction;
     addGoldAndSilverDice(/*gold=*/-1, /*silver=*/0);
     recoverDiceCountMax();
-    Goods::of(GoodsCode::goldDice).logUse(1);
+    Goods::of(GoodsCode::goldDice).logUse(1);  // for the support team
     transaction.commit();
     return true;
 }
@@ -150,7 +153,8 @@ bool SugorokuService::useSilverDice(int count) {
     return true;
 }
 
-// The possible finds, which differ for leaders in the open collaboration's clothes.
+// On some squares, the party finds dice. Each of the possible finds is a number of dice, and what the leader says then.
+// A leader in clothes of the open collaboration can have finds of its own.
 static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
     if (wearsOpenCollabo) {

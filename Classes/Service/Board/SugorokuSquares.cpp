@@ -66,7 +66,7 @@ static std::optional<std::string> drawEffectType(int squareType, bool isAtJuncti
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
-// The rows for one type differ in text, picture and amount.
+// Chooses one of the effects of this type at random: they differ in text, picture and amount. Blank if there is none.
 static MysterySquareEntity drawEffect(int squareType, const std::string& effectType) {
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
         if (row.square_type != squareType || row.effect_type != effectType) return false;
@@ -76,16 +76,18 @@ static MysterySquareEntity drawEffect(int squareType, const std::string& effectT
     return drawn ? *drawn : MysterySquareEntity();
 }
 
-// Draws what happens on a mystery square: the party finds money, for example, or walks on.
+// Chooses at random what happens on a mystery square: the party finds money, for example, or walks on.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
     // The type of a mystery square is the character who has to lead the party there, 1 to 6, or 0 for any leader.
     const int squareType = squareKindOf(gid).leader;
-    // Some effects need a junction, or steps that are left. `ownWeights`: the odds of some effects on this very square.
+    // Some effects are only possible at a junction, or with steps left. `ownWeights`: the odds of some effects on this
+    // very square.
     const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
     MysterySquareEntity effect = drawEffect(squareType, *effectType);
-    // param_1 is an amount of money. For a walk, it is the highest number of squares, and the real one is drawn here.
+    // For money, param_1 is the amount. For a walk, it is the highest possible number of squares, and is replaced here
+    // by the number that the party really walks.
     if (effect.effect_type == MysterySquareEntity::walk)
         effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
     const int amount = effect.param_1;  // the texts about money and walks name it

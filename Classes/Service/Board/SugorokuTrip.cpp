@@ -36,8 +36,8 @@ int SugorokuService::getEarnedExp() const { return player().curr_steps * game()-
 
 // Raises the character by one level. Returns how the experience bar on the screen fills up meanwhile.
 static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
-    // Negative if new master data needs less experience for this level than the character already had. The surplus is
-    // not lost: updateCharaExp() counts it for the next level.
+    // Negative if new master data needs less experience for this level than the character already had. The surplus then
+    // leaves the total here, and updateCharaExp() adds it again for the next level.
     const int addedExp = chara.nextLevelExp - chara.trip_exp;
     const ExpBarActionInfo fillBar{.level = chara.trip_level, .fill = 1, .amount = std::max(addedExp, 0)};
     chara.total_trip_exp += addedExp;
@@ -64,7 +64,8 @@ static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
     return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
-// May raise the character by several levels. Returns the animation of the experience bar.
+// Gives a character experience, which may bring it to higher levels. Returns how the experience bar on the screen
+// fills: one step for each level.
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
     CharaDTO* found = game()->findPlayerChara(type);
     if (!found) return {};
@@ -73,7 +74,7 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     int expInLevel = chara.trip_exp + exp;  // trip_exp is the experience since the character reached this level
     std::vector<ExpBarActionInfo> bar;
     while (chara.trip_level < chara.maxLevel && expInLevel >= chara.nextLevelExp) {
-        expInLevel -= chara.nextLevelExp;
+        expInLevel -= chara.nextLevelExp;                        // the rest counts for the next level
         const ExpBarActionInfo fillBar = reachNextLevel(chara);  // also raises trip_level, and updates nextLevelExp
         bar.push_back(fillBar);
     }
@@ -177,9 +178,9 @@ void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket,
 void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
     if (!isTurnUnderWay) return;
-    events()->reloadProgress(eventId);
-    // Only on the board's start square is the progress stored during a turn, with the steps that are left. The party
-    // walks these on its next visit, so the player does not get the die back.
+    events()->reloadProgress(eventId);  // as it was stored last, usually at the end of the turn before
+    // If the party has come to the board's start square in this turn, its progress was stored there, with the steps
+    // that were left. It walks these at the player's next visit, so the die stays used.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();  // stores the returned die, and lets savePlayerData() save again
@@ -198,8 +199,9 @@ GoalReport SugorokuService::grantGoalRewards() {
         const CharaType type = charaOf(chara.id);
         if (share > 0) report.bars[type] = updateCharaExp(type, share);  // how the experience bar fills on the screen
     }
-    resetCurrSteps();                                 // the experience for these steps is given now
-    report.levelRewards = getTripLvRewardTextList();  // despite its name, gives the player the rewards for new levels
+    resetCurrSteps();  // the experience for these steps is given now
+    // Last, as this also gives the player the rewards for the levels that the characters have just reached.
+    report.levelRewards = getTripLvRewardTextList();
     return report;
 }
 

@@ -210,11 +210,11 @@ static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& 
     return *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param);
 }
 
-// How the character beside the slot machine reacts to a game.
+// How the character beside the slot machine reacts to a game. nullopt: not at all.
 std::optional<SlotCharaEntity> CasinoService::getHostReaction(Result result) const {
-    if (result == Result::Event) return std::nullopt;
+    if (result == Result::Event) return std::nullopt;  // the master data has no reactions to an event's own picture
     const bool isMiss = SlotLotteryService::isMiss(result);
-    const int type = isMiss ? 0 : static_cast<int>(result);
+    const int type = isMiss ? 0 : static_cast<int>(result);  // as the master data numbers the reactions
     const auto reactions = rowsWhere<SlotCharaEntity>([type, hostId = getCasinoCharaInfo().chara_id](const auto& row) {
         return row.chara_id == hostId && row.type == type;
     });

@@ -66,10 +66,11 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     return drawn ? drawn->result : NopeAll;  // without any odds, the player wins nothing
 }
 
-// The first reel that stops decides the game. The player gets the prize at once, or loses medals to three skulls, while
-// the other reels still turn.
+// Called when the first reel stops, which decides the game. The player gets the prize at once, or loses medals to three
+// skulls, while the other reels still turn.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
-    result = drawResult(/*hasEventPicture=*/isPictureEvent);  // false at present: no event has its own picture
+    // An event can have its own picture on the reels, and three of them are the result `Event`. At present, none has.
+    result = drawResult(/*hasEventPicture=*/isPictureEvent);
     _earnedMedals = casino()->payPrize(result, getPrize(result));
     // The support team can look up why the player's medals have changed.
     if (!isMiss(result) && result != Event)

@@ -74,15 +74,16 @@ std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int
     return earnMedal(prize);
 }
 
-// Called when all reels have stopped. Also ends and begins fevers.
+// Called when all reels have stopped. A fever, which gives the player better odds for some games, may end or begin now.
 ReelStop CasinoService::endSlotGame() {
-    ReelStop outcome = ReelStop::GameOver;
+    ReelStop outcome = ReelStop::GameOver;  // the usual end of a game, without a change of fevers
     const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
     if (wasLastOfFever) {
         endFever();
         outcome = ReelStop::FeverEnded;
     }
-    // A jackpot begins a fever, even right after the last one. It takes one that still goes on to its next stage.
+    // The game was a jackpot, which begins a fever, even if the last one has just ended. A fever that still goes on
+    // reaches its next stage.
     if (playerCasino.is_fever_owed) {
         beginOrRaiseFever(FeverType::Fever);  // also sets is_fever_owed to false
         outcome = ReelStop::FeverBegan;
@@ -99,7 +100,8 @@ void CasinoService::endFever() {
     playerCasino.is_in_ultra_fever = false;
 }
 
-// A fever gives the player better odds for some games ("turns"). One that goes on already reaches its next stage.
+// In a fever, the player has better odds for some games ("turns"). This begins a fever. If one goes on already, it
+// reaches its next stage, which has odds of its own.
 void CasinoService::beginOrRaiseFever(FeverType type) {
     playerCasino.is_fever_owed = false;  // true after a jackpot, until its fever begins
     bool& isUltra = playerCasino.is_in_ultra_fever;
@@ -107,7 +109,7 @@ void CasinoService::beginOrRaiseFever(FeverType type) {
     int& stage = playerCasino.slot_state;               // 0 without a fever
     if (stage < lottery()->getHighestFeverStage()) ++stage;
 
-    // The first stages also add games to the fever. In spite of its name, the parameter is the last stage that does.
+    // Only the first stages add games to the fever. The master data tells the last one that does.
     const int lastStageWithMoreGames = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
     if (stage <= lastStageWithMoreGames) playerCasino.fever_turn_left += lottery()->pickRandomFeverTurns();
 }

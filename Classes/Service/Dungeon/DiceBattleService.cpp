@@ -76,6 +76,7 @@ DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSe
     return step;
 }
 
+// A turn is decided before the player sees it. Only afterwards do both sides lose the HP that it has cost them.
 void DiceBattleService::commitTurnInfo() {
     if (turnInfo.seqList.empty()) return;
     const DiceBattleTurnSeqDTO& lastAttack = turnInfo.seqList.back();

@@ -12,7 +12,7 @@ public:
 
     // Also stores the turn in turnInfo.
     const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);
-    void commitTurnInfo();  // call after a turn was shown: subtracts the damage from both sides' HP
+    void commitTurnInfo();  // call after a turn was shown
     void setRetry();        // restores the party's HP, but not the boss's, to fight on after a loss
 
 private:

@@ -162,8 +162,8 @@ std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64
     if (!wasEverFought) return maxHp;
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
-    if (record.isBossReached()) return lastHp;                         // during a battle, the boss does not recover
-    // The party has lost the last battle, and is back now for the next one.
+    if (record.isBossReached()) return lastHp;  // the battle has begun already: during it, the boss does not recover
+    // The party has lost an earlier battle, and is just reaching the boss again.
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
     return std::clamp(recoveredHp, lastHp, maxHp);
 }
@@ -205,7 +205,8 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
-// Loads the HP and strength of both sides. The first call also begins the battle.
+// Loads the HP and strength of both sides. When the party has just reached the boss, this also begins the battle.
+// Later, it goes on from its saved record, as after a restart of the game.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         DiceBattleDTO battle;
@@ -222,7 +223,7 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         const bool isDecided = record.state >= Battle::Decided;
         if (!isDecided) {
             record.battle_started_at = getNow();
-            record.battle_ended_at = 0;  // until now, this was the end of an earlier battle that the party has lost
+            record.battle_ended_at = 0;  // was the time of an earlier loss, from which on the boss has recovered
             storeHpOfBothSides(record);
         }
     });
@@ -280,13 +281,13 @@ bool DungeonService::resumeTurn() {
     return hasUnplayedTurn;
 }
 
-// Called when the player has seen the turn. Undecided: the battle goes on.
+// When the player has seen a turn, both sides lose the HP that it has cost them, and the battle goes on or is decided.
 DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
-    battle->commitTurnInfo();  // both sides lose the HP that the turn has cost them
+    battle->commitTurnInfo();  // changes the HP in memory, but not in the saved record
     const DiceBattleResult result = battle->turnInfo.result;
     // The turn that decides the battle stays in the record, with the HP from before it, until the result is stored. If
-    // the game restarts before that, it shows the turn again.
+    // the game restarts before that, the player sees this turn again.
     const bool isDecided = result != DiceBattleResult::Undecided;
     if (isDecided) return result;
     updateLastDiceBattle([](Battle& record) {
@@ -348,6 +349,7 @@ void DungeonService::updateLastDiceBattleToRetry() {
 
 // ---- A win ----
 
+// The party has won: the player gets the rewards, and the boss's captives are free. Returns what the screen shows.
 DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     DungeonDiceBattleResultDTO result;
     Transaction transaction;
@@ -407,14 +409,15 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
     });
 }
 
-// Called after a win, and also after a loss if the player does not pay for another try.
+// Called when the player has seen all of a battle: after a win, its rewards and the boss's last story, or after a loss,
+// if the player does not pay for another try.
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasGivenUp = record.state == Battle::Decided && isLost(record);
-        if (hasGivenUp) record.battle_ended_at = getNow();  // the boss recovers from now on
-        const bool hasJustSeenStory = record.state == Battle::AfterStory;
+        if (hasGivenUp) record.battle_ended_at = getNow();                 // the boss recovers from now on
+        const bool hasJustSeenStory = record.state == Battle::AfterStory;  // only some bosses have a story after a win
         if (hasJustSeenStory) markStorySeen(getCurrDiceBattleAfterStoryId(record.event_id), record.event_id);
-        record.state = Battle::Finished;
+        record.state = Battle::Finished;  // the board, which opens next, moves the party
     });
 }
 

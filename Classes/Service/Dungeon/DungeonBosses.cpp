@@ -22,13 +22,14 @@ DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);
 }
 
-// After a lost battle, the boss recovers while the party walks back. This tells how fast, and until when.
+// After a lost battle, the boss recovers while the party walks back to it. This tells how many HP it gets back each
+// second, and when it has all of them again.
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
     const DungeonBossRecoverDTO notRecovering{.bossMaxHp = maxHp};
-    // While the party is on its way, this is the record of the next battle. Until that begins, its last_boss_hp and
-    // battle_ended_at tell how the lost battle has ended.
+    // While the party is on its way, this is already the record of the next battle. It has two values from the lost
+    // one: the HP that the boss had left (last_boss_hp), and the time of the battle's end (battle_ended_at).
     const PlayerDungeonDiceBattleEntity* battle = findLastBattleOnCurrentFloor(eventId);
     const bool isPartyOnItsWay = battle && !battle->isBossReached();
     if (!isPartyOnItsWay) return notRecovering;
@@ -119,13 +120,15 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// Besides event items, a win may bring a special reward. `result` tells the battle's screen what to show.
+// After a win, the player gets one of the boss's special rewards, drawn at random, if there are any. `result` tells the
+// battle's screen what to show.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     const int groupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(groupId);
     const DungeonBossRewardDetailEntity* drawnItem =
         Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
-    // Each candidate is a single item. All items with the same reward_detail_id are one reward.
+    // A reward can consist of several items, which have the same reward_detail_id. Only one item is drawn, but the
+    // player gets the whole reward to which it belongs.
     const int rewardId = drawnItem ? drawnItem->reward_detail_id : 0;  // 0: no reward
     const std::vector<BonusItemDTO> items = getBossRewardList(eventId, groupId, rewardId);
     for (const BonusItemDTO& item : items)

@@ -79,8 +79,8 @@ void DungeonService::fixCaravan(int eventId) {
 
 // ---- Strength ----
 
-// The party's level, and how far it is on the way to the next one. Its experience is the number of event items that the
-// player has collected.
+// The party's level at this total of experience, and how far it is on the way to the next level. Each event item that
+// the player has collected counts as 1.
 static DungeonPartyParameterDTO levelAt(int totalExperience) {
     DungeonPartyParameterDTO party;
     party.level = 1;
@@ -90,13 +90,14 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
         for (int step = range.target_level_start; step <= range.target_level_end; ++step) {
             const bool isEnoughForNextLevel = experienceLeft >= range.exp;
             if (!isEnoughForNextLevel) {
-                party.totalExpToNextLevel = range.exp;
-                party.anotherExpToNextLevel = experienceLeft;  // what the party has already, in spite of the name
+                party.totalExpToNextLevel = range.exp;         // from the start of this level to the next
+                party.anotherExpToNextLevel = experienceLeft;  // despite its name, how much of that the party has
                 return party;
             }
             experienceLeft -= range.exp;
-            // Known quirk: the range from level 1 to 10 has ten steps, though the party has level 1 from the start. So
-            // its last step costs experience, but raises no level. A fix would change the level of existing parties.
+            // Known quirk: the party begins with level 1, so it needs 9 steps to reach level 10, but the range from
+            // level 1 to 10 has 10 steps. The last one costs experience without raising the level. A fix would change
+            // the level of existing parties.
             if (party.level < range.target_level_end) ++party.level;
         }
     }

@@ -231,14 +231,15 @@ static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_caravan_direction = progress.caravan_direction;
 }
 
-// Despite its name, moves the party: a mystery square carries it from its floor to a random bonus area.
+// Despite its name, moves the party to a random bonus area. This is the effect of a mystery square. Later, the party
+// returns to the place that it has left.
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
     const DungeonMapEntity* area = Random::oneOf(areas);
     if (!area) return false;
     PlayerEventEntity& progress = progressIn(eventId);
-    // A party that comes from another bonus area keeps its stored way back to the floor.
+    // If the party comes from another bonus area, its way back to the floor is stored already.
     const bool comesFromFloor = !isInBonusArea(eventId);
     if (comesFromFloor) storeWayBack(progress);  // before moveToStart() changes the party's position
     const bool hasMoved = moveToStart(progress, *area);

@@ -229,13 +229,14 @@ static void dressEventParty(const std::vector<CollaboCharaEntity>& roles) {
     events()->setPlayerEventCharaInfo(party);
 }
 
-// When the game starts during a collaboration, the characters put on the clothes of their roles in it.
+// When the game starts during a collaboration, the player gets its clothes, and the characters put them on. Event
+// boards have a separate party, which is only dressed while an event is open.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_progress) return;  // the title screen loads _progress, but only while a collaboration is open
     const bool isEventOpen = events()->isLatestEventMapOpen();
-    if (isEventOpen) events()->initPlayerEventCharaList();  // creates the separate party for event boards
+    if (isEventOpen) events()->initPlayerEventCharaList();  // creates the party for event boards if there is none
     const std::vector<CollaboCharaEntity> roles = findRolesToDress(*_progress);
-    if (roles.empty()) return;
+    if (roles.empty()) return;  // the player has all these clothes already
 
     std::set<int> clothes;
     for (const CollaboCharaEntity& role : roles) {

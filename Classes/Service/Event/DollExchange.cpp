@@ -47,7 +47,8 @@ static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePer
 // data has another start for it.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";
-    // The event's first day does not count as such a start, as nobody has tickets then.
+    // The master data may just repeat the event's first day. Nobody has tickets on that day, so the exchange then opens
+    // at the event's end, too.
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
     if (hasOwnStart) return period;
     period.unlock_s_date = event.unlock_e_date;
@@ -55,20 +56,21 @@ static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePerio
     return period;
 }
 
-// When the player can exchange an event's doll tickets: mostly from the event's end until it starts again. `period` is
-// what the master data says about this.
+// When the player can exchange an event's doll tickets. `period` is what the master data says about this. It holds
+// during the event, but changes before and after:
+//
+//     Before the event:  open at once if the player has tickets from last time, and closed when the event starts.
+//     After the event:   open from the event's end on.
 static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     const EventBaseEntity event = events()->getEventInfo(period.eventId());
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
-    // Before the event, the player can spend the tickets that were won last time, until it starts at the latest.
     if (now < start && hasWonTickets(period.eventId())) {
         const ExchangePeriod openPeriod = withoutStart(period);
         const bool closesBeforeStart = PWUtils::MasterUtil::isOver(start, openPeriod);
         return closesBeforeStart ? openPeriod : closingAtStartOf(event, openPeriod);
     }
     if (PWUtils::MasterUtil::isOver(now, event)) return openingAtEndOf(event, period);
-    // During the event, only the master data counts. This is also so for an event on each weekend, which is never over:
-    // its exchange is open on the days between.
+    // An event on each weekend is never over: the master data opens its exchange on the days between.
     return period;
 }
 
@@ -83,7 +85,8 @@ std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     return openPeriods;
 }
 
-// Events with show_on_exchange are listed even while their own exchange is closed.
+// The events that the screen of the doll exchange lists. As soon as any exchange is open, these are also all events
+// with show_on_exchange, even if their own is closed.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const std::vector<ExchangePeriod> openPeriods = getOpenExchangePeriods();
     if (openPeriods.empty()) return {};
@@ -91,7 +94,7 @@ std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
         const bool isExchangeOpen = std::ranges::count(openPeriods, event.id, &ExchangePeriod::eventId) > 0;
         return event.show_on_exchange || isExchangeOpen;
     });
-    std::reverse(events.begin(), events.end());
+    std::reverse(events.begin(), events.end());  // the player sees the latest event first
     return events;
 }
 
@@ -114,14 +117,16 @@ static std::int64_t dayNumberOf(const std::string& date) {
     return PWUtils::TimeUtil::timeUTC(day) / secondsPerDay;
 }
 
-// The event's page shows how long the exchange will be open.
+// The event's page shows for how many days after the event its doll tickets can be exchanged.
 std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId) const {
     const auto period = getExchangePeriod(eventId);
     const EventBaseEntity event = events()->getEventInfo(eventId);
+    // Unless both have a last day, there is nothing to count.
     if (!period || period->unlock_e_date.empty() || event.unlock_e_date.empty()) return std::nullopt;
     const std::int64_t lastExchangeDay = dayNumberOf(period->unlock_e_date);
     const std::int64_t lastEventDay = dayNumberOf(event.unlock_e_date);
-    // This exchange is for last time's tickets, and closes when the event starts again. The next one is not known yet.
+    // If the exchange ends before the event does, it is for the tickets that the player won when the event was open
+    // last time. How long the next exchange will be open is not known yet.
     if (lastExchangeDay < lastEventDay) return std::nullopt;
     return lastExchangeDay - lastEventDay;
 }
@@ -144,12 +149,13 @@ std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(i
     return list;
 }
 
-// Leaves out dolls that only a newer app knows.
+// The dolls that the player can buy with an event's tickets. A doll is furniture, and there are two sizes of each.
 std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(int eventId) const {
     auto getDoll = [](int id) { return ZutaUtils::DataUtil::getBonusItem({std::string(GoodsCode::furniture), id}); };
     std::vector<EventExchangeItemDTO> list;
     for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::furniture)) {
         const MakeOverItemDTO largeDoll = getDoll(offer.furniture_L_id), smallDoll = getDoll(offer.furniture_S_id);
+        // False for a doll that only a newer version of the app has.
         const bool areKnown = largeDoll.furniture.id != 0 && smallDoll.furniture.id != 0;
         if (areKnown) list.push_back({offer, largeDoll, smallDoll});
     }
@@ -189,11 +195,12 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 
 // ---- Tickets from the gift box ----
 
+// Called when the player takes doll tickets from the gift box.
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    // If the player misses tickets later, the two logs tell why. Here, two different ids mean that the progress could
-    // not be created, and that the tickets are lost.
+    // If the player misses tickets later, the support team can look for the reason in the log. This entry usually has
+    // the event's id twice. If the second one is 0, there was no progress to which the tickets could be added.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
     progress.compensation_doll_ticket_count += replacements;  // only counts how many of `tickets` replace lost ones

@@ -70,23 +70,24 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     return comment + replaceWord(line, "{percent}", std::to_string(bonus->percent()));
 }
 
-// Event items are the player's score in the ranking and, in a dungeon, the party's experience.
+// The number of event items is the player's score in the ranking and, in a dungeon, the party's experience.
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
-    // prev_item_count is the number of items when the player last saw the party's level. The board compares it with
-    // item_count, to announce a new level.
+    // To announce a new level, the board compares item_count with prev_item_count, the number of items when the player
+    // last saw the party's level. So later gains must not change prev_item_count.
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
-    // If the event was extended after its end, the player may already have the doll tickets for the final rank. With a
-    // new score, they can earn tickets again.
+    // An event can be extended after its end, when the player already has the doll tickets for the final rank. The new
+    // score then earns tickets again.
     const bool hasNewScore = gained != 0 && events()->isEventMapOpen(progress.event_id);
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }
 
-// The player has won event items on the board, or got them as a gift (AddScoreType), which makes no difference at
-// present. False: no event is open any more, so the items are lost.
+// Gives the player event items: the `base` number, and a `bonus` for event furniture in the rooms. At present, it makes
+// no difference whether they were won on the board or are a gift (AddScoreType).
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
-    // If the event ends during a turn, the party is still on its board, and the turn's items count.
+    // Once no event is open, the items are lost. But if the event has ended during a turn, the party is still on its
+    // board, and this turn's items count.
     const bool isOnEventBoard = getIsEventMapMode();
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
 

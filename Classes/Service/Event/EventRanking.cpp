@@ -142,11 +142,11 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
     return openingDays;
 }
 
-// The earlier runs of the event ("openings") whose reward the player may still get. Older versions stored only the
-// first of them, so all later ones before the present one count, too.
+// The earlier runs of the event ("openings") whose reward the player may still get. A save from an older version of the
+// game only names the first of them (unpaid_opening). But the rewards for all later ones may be due, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    // Older versions did not store the score, either. No entry in the ranking reaches this one, so the search for the
-    // player's rank only ends when all of the player's phones were asked.
+    // Older versions did not store the player's scores, either. With a known score, the search for the player's rank
+    // ends at the first entry that has it. No entry has this one, so the search goes through all the player's phones.
     constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -179,17 +179,17 @@ static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector
     progress.unpaid_opening = unrewarded.empty() ? 0 : unrewarded.front().opened_on;
 }
 
-// An event can open several times. If the reward for the last opening is still due when the next one begins, this
-// stores the last one, so that the player gets the reward later.
+// An event can run several times. Called when the next run ("opening") begins, while `progress` is still that of the
+// last one. If the reward for the last run is still due, notes this in the save, so that the player gets it later.
 void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
-    // `progress` is still that of the last opening, and replaces what may be stored for the same day. Later days are
-    // from a time when the phone's clock was wrong.
+    // The save may list more such runs. They must be earlier than the last one: all others were stored while the
+    // phone's clock was wrong.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.getScore() > 0;
     if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
     setUnrewardedOpenings(progress, unrewarded);
-    progress.lobi_uid.clear();  // the player's accounts in the ranking: the new one has none yet
+    progress.lobi_uid.clear();  // the new run has a new ranking, in which none of the player's accounts has an entry
 }
 
 // ---- 1. Is the player's score sent to the ranking? ----
@@ -217,14 +217,16 @@ static void logScoreIfOtherEventIsOpen(int eventId) {
 // An empty Transaction waits until all earlier changes are stored.
 static void callWhenStored(std::function<void()> onStored) { Transaction().commit(std::move(onStored)); }
 
-// Called when the player has won event items, which are the score in the event's ranking.
+// Called when the player has won event items. Their number is the score in the event's ranking.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
-    // During the turn, the event may have ended: its score then comes too late.
+    // If the event has ended during the turn, its score comes too late. The server gets a log of that if the next event
+    // is already open.
     logScoreIfOtherEventIsOpen(eventId);
     if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
     const int score = events()->getProgress(eventId).getScore();
-    // If the game is killed before the turn is stored, the ranking must not have its score.
+    // This score is only sent once the turn is stored. If the game is killed before, the turn is undone, and the
+    // ranking must not have its score.
     callWhenStored(whileAlive(events(), [=, this] { sendStoredScore(eventId, rankingId, score, onReceived); }));
 }
 
@@ -334,14 +336,15 @@ struct EventRanking::EntrySearch {
     AccountAnswers answers = {};
 };
 
-// Searches the ranking for the player's entry: first for this phone's and, after the event, also for those from the
-// player's earlier phones.
+// Searches the event's ranking for the player's entry. A player who has changed phones has one for each. The search
+// first asks for this phone's entry. Once the event is over, it also asks for the others, and the highest one counts.
 void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
-    // A checked name may have been refused. The ranking then shows another one: see chooseName().
+    // The ranking service checks the player's name, and may refuse it. Once it has checked the name, another one in the
+    // ranking means that it was refused.
     if (service->isUserNameChecked()) search.checkedName = progress->user_name;
     // The answer has this phone's entries in the rankings of all events.
     service->getRankingList(
@@ -357,23 +360,24 @@ void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEnt
 }
 
 // The player has an account at the ranking service for each phone. After this phone's account, the search for the
-// player's rank also asks the others, which may have a higher entry.
+// player's rank goes on with these others, which may have a higher entry.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::vector<std::string> accounts;
     auto addUnanswered = [&](const std::string& accountList) {
         for (const std::string& account : parseAccounts(accountList))
             if (!answers.accounts.contains(account)) accounts.push_back(account);
     };
-    // For earlier runs of the event whose reward is still due. `uid` lists the accounts with an entry in that run.
+    // For each earlier run of the event ("opening") whose reward is still due: the accounts with an entry in that run.
     for (const Opening& opening : getUnrewardedOpenings(progress)) addUnanswered(opening.uid);
-    // lobi_uid lists those for the latest run. While it is open, only this phone's entry counts.
+    // For the latest run, once it is over: the accounts with an entry there (lobi_uid). Until then, only this phone's
+    // entry counts.
     const bool isOpen = events()->isEventMapOpen(progress.event_id);
     if (!isOpen) addUnanswered(progress.lobi_uid);
     return accounts;
 }
 
-// The search for the player's rank has received this phone's entries. They are used at once, as the answers for the
-// player's earlier phones, which are asked next, may never come.
+// The search for the player's rank has received the entries of this phone's account. It uses them at once, and then
+// asks for those from the player's earlier phones, for which an answer may never come.
 void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
@@ -381,8 +385,9 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
         rememberCurrentAccount(*entries, progress);
         search.answers.addAnswerOfCurrentAccount(*entries);
     }
-    grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    // While the event is open, only this phone's entry counts. Afterwards, the highest one from all phones does.
+    grantRewardsOfEarlierOpenings(search.eventId, search.answers);  // for earlier runs of the event
+    // In the latest run, only this phone's entry counts while the event is open. Afterwards, the highest one from all
+    // phones does.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen)
         acceptHighestEntryIfKnown(search);
@@ -408,8 +413,8 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
     return std::ranges::any_of(entries, [&](const auto& entry) { return entry.second.uid == account; });
 }
 
-// The search for the player's rank has received the entries from one of the player's earlier phones. They are used at
-// once, as the answer for the next phone may never come.
+// The search for the player's rank asks for the entries from the player's earlier phones, one phone after the other.
+// This uses each answer at once, as the next one may never come. `account`: the phone's, at the ranking service.
 void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
@@ -417,33 +422,36 @@ void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string&
     if (hasAnswered) search.answers.add(account, *entries);
     search.answers.wereAllAsked = search.accountsToAsk.empty();
 
+    // With each answer, the player's final rank in an earlier run of the event may become certain.
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
+    // In the latest run, the highest entry from all phones counts, but only once the event is over.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
-    if (!isOpen) acceptHighestEntryIfKnown(search);  // while the event is open, only this phone's entry counts
+    if (!isOpen) acceptHighestEntryIfKnown(search);
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Once the event is over, the highest entry from all the player's phones counts. The ranking service is asked for one
-// phone after the other. After each answer, this accepts the highest entry so far, unless a higher one may follow.
+// Called after each answer of the ranking service once the event is over. It is asked for the player's phones one after
+// the other, and the highest entry counts. This accepts the highest one so far, unless a higher one may still follow.
 void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
-    // In the ranking of the event's latest run.
+    // "Latest" means the event's latest run, which has its own ranking.
     const std::optional<RankingEntry> highest = findLatestEntry(progress, search.answers.highest);
     if (!highest) return;
     const EntryState state = getEntryState(*highest, getOpeningOf(progress), search.answers);
     if (state == EntryState::AnswersPending) return;  // other phones are still to be asked
     if (state == EntryState::AnswersMissing && !isRewarded(progress)) {
-        // The service has not answered for every phone. The reward waits for that, but three days at most.
+        // The service was asked for all phones, but some answers are missing. The reward waits for them, but three days
+        // at most.
         beginWaitIfNeeded(progress);
         if (isStillWaiting(progress)) return;
     }
-    // lobi_uid lists the accounts that later searches ask. From now on, the one with the highest entry is enough.
+    // Later searches ask for the accounts in lobi_uid. From now on, the one with the highest entry is enough.
     if (state == EntryState::Final) progress.lobi_uid = highest->uid;
     acceptEntry(search, highest);
 }
 
-// The name that the game shows for the player: the one in the save, unless the ranking service has refused it. Then it
-// is the one in the ranking. `checkedName`: the name, if any, that the service had checked before it sent the ranking.
+// The name that the game shows for the player: the one in the save or, if the ranking service has refused that one, the
+// one in the ranking. `checkedName`: the player's name, if the service had checked it before it sent the ranking.
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
@@ -451,15 +459,17 @@ static std::string chooseName(const PlayerEventEntity& progress, const std::stri
     const bool isOver = !events()->isEventMapOpen(progress.event_id);
     if (isOver) return progress.user_name;
     const bool isNameInSaveChecked = progress.user_name == checkedName;
-    if (!isNameInSaveChecked) return progress.user_name;  // the ranking may lack this name only because it is new
-    return nameInRanking;  // the same as in the save or, if the service has refused that one, another
+    if (!isNameInSaveChecked) return progress.user_name;  // the ranking may still have the name from before
+    // After the check, the ranking has the name in the save. If it has another one, the service has refused that name.
+    return nameInRanking;
 }
 
-// The end of the search for the player's entry in the ranking. Nullopt: this phone has no entry yet.
+// Called when the search for the player's entry in the ranking is over. Nullopt: this phone has no entry yet.
 void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
     if (entry) {
         settleRankIfFinal(search.eventId, entry->rank);  // after the event, this grants the reward
-        // The ranking may still have an old name, or the ranking service may have refused the new one.
+        // The player sees the name in the save, as the ranking may have an old one. But if the ranking service has
+        // refused that name, the player sees the one in the ranking.
         entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.checkedName);
         storeNameAndScore(search.eventId, *entry);
     }
@@ -498,12 +508,10 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // In the first minutes of the reward period, the ranking still collects scores. A period that returns each week has
-    // no date on which it began, so this asks whether it was already open that many minutes ago. If so, the ranking is
-    // complete.
+    // The ranking collects scores in the first minutes of the reward period. These are over if the period was already
+    // open that many minutes ago. Its start would tell the same, but is unknown for a period that returns each week.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
-    // The 1 is for the last second: exactly `collectionSeconds` after the start, the ranking still collects.
-    const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
+    const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;  // 1: the last second still counts
     const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
     return !isCollectionOver;
 }
@@ -579,14 +587,16 @@ static std::optional<int> storeRankReward(int eventId, const EventRankRewardEnti
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
     events()->savePlayerEventInfo();
     transaction.commit();
-    const bool hasFailed = db::hasSavingStopped();  // a commit() that fails ends all saving
+    // A failure ends all saving. The result of commit() would not tell: it is also not 0 if the data is stored later.
+    const bool hasFailed = db::hasSavingStopped();
     return hasFailed ? std::nullopt : std::optional(giftId);
 }
 
-// The player gets the doll tickets for this final rank. Receive::Later puts them into the gift box, and Receive::Now
-// also takes them out at once.
+// The player gets the doll tickets for this final rank: from the gift box (Receive::Later) or at once (Receive::Now).
+// The caller has already noted in the event info that this rank is settled, and this function saves that.
 void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
-    events()->getProgress(eventId).place_waits_since = 0;  // the reward no longer waits for the ranking service
+    // A reward may have waited for answers of the ranking service since this time. Now it has to wait no longer.
+    events()->getProgress(eventId).place_waits_since = 0;
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
         events()->savePlayerEventInfo();  // stores that the rank is settled, though it earns nothing
@@ -621,8 +631,9 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 // The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
 // is open.
 
-// The player's final rank in an earlier run of the event ("opening"), for which the reward is still due. Nullopt: the
-// reward has to wait, as one of the player's phones may have a higher entry than those that are known.
+// The player's final rank in an earlier run of the event ("opening"), for which the reward is still due. The player may
+// have an entry from each of several phones, and the highest one counts. Nullopt: the reward has to wait, as a higher
+// one may still come.
 static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
                                         PlayerEventEntity& progress) {
     // Always true, unless the phone's clock was wrong when the opening was stored.
@@ -632,7 +643,8 @@ static std::optional<int> getRankOrWait(const Opening& opening, const AccountAns
     const EntryState state = getEntryState(*highest, opening, answers);
     if (state == EntryState::AnswersPending) return std::nullopt;  // other phones are still to be asked
     if (state == EntryState::AnswersMissing) {
-        // After three days without all answers, the highest known entry counts.
+        // The ranking service was asked for all phones, but some answers are missing. After three days without them,
+        // the highest known entry counts.
         beginWaitIfNeeded(progress);
         if (isStillWaiting(progress)) return std::nullopt;
     }
@@ -698,17 +710,18 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// Before the player moves to another phone, the save needs this phone's account at the ranking service. Otherwise, the
-// new phone could not find the player's ranks, and the rewards for them would be lost.
+// Called before the player moves to another phone. Notes this phone's account at the ranking service in the save: else
+// the new phone could not find the player's ranks, and the rewards for them would be lost. `entries`: the account's, in
+// the rankings of all events.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
         PlayerEventEntity& progress = events()->getProgress(row.event_id);
-        // lobi_uid lists the accounts with an entry in the latest run of the event.
+        // For the event's latest run, lobi_uid lists the player's accounts that have an entry in its ranking.
         const std::optional<RankingEntry> latestEntry = findLatestEntry(progress, entries);
         if (latestEntry) addAccountOf(*latestEntry, progress.lobi_uid);
 
-        // Each earlier run has a list of its own, as long as its reward is due.
+        // Each earlier run ("opening") whose reward is still due has its own list.
         std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
         for (Opening& opening : unrewarded) {
             const std::optional<RankingEntry> entry = findEntry(opening.event_id, opening.opened_on, entries);
@@ -720,8 +733,8 @@ static void saveAccountOf(const Entries& entries) {
     transaction.commit();
 }
 
-// After a move to another phone, the game finds the player's ranks by the id of this phone's account. Only the ranking
-// service knows this id, and tells it with the account's entries.
+// Stores the id of this phone's account at the ranking service. After a move, the new phone finds the player's ranks by
+// this id. Only the service knows it, and sends it with the account's entries.
 void EventRanking::saveRankingAccount(std::function<void()> onDone) {
     const bool hasVisitedEvents = !allRows<PlayerEventEntity>().empty();  // only events have rankings
     if (!hasVisitedEvents) {

@@ -42,7 +42,8 @@ static bool hasPage(const EventBaseEntity& event) {
     return isOver && engine::fileExists("banner_l/" + event.banner_image);
 }
 
-// The menu's small banner shows the event whose doll exchange has opened last, mostly at that event's end. 0: none.
+// The menu's small banner leads to an event whose doll tickets the player can exchange now. If there are several, this
+// is the one whose exchange has opened last. 0: there is none.
 int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestDay = 0;  // days are numbers such as 20240131
     for (const ExchangePeriod& exchange : dolls.getOpenExchangePeriods()) {
@@ -61,16 +62,17 @@ bool EventService::isRunning(int eventId) const {
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
 }
 
-// An event that the player has visited may get a later start. It then goes on, and the player's rank is not final yet.
+// Whether the event's start was moved to a later time after the player had taken part. If so, the event goes on then,
+// and the player's rank is not final yet.
 bool EventService::wasPostponedAfterVisit(int eventId) const {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
     const EventBaseEntity event = getEventInfo(eventId);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
-    if (!PWUtils::MasterUtil::isRecurring(event)) return true;  // a visit before the start: the start was moved later
-    // A recurring event always has a next start. It was only postponed if the player has already taken part on the same
-    // day, as when it was moved from the morning to the evening.
+    if (!PWUtils::MasterUtil::isRecurring(event)) return true;  // else the player could not have been there yet
+    // A recurring event always has a next start, so this does not prove that it was postponed. But it was if the player
+    // has already taken part on the day of that start, as when it was moved from the morning to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
 }
@@ -127,7 +129,8 @@ void EventService::reloadProgress(int eventId) {
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
-// Despite its name, prepares the event for the player: the progress, the first floor of a dungeon, and the party.
+// Despite its name, prepares the player's visit to an event: begins or repairs the player's progress and, at the first
+// visit, creates the dungeon's first floor and the party.
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;  // no event is open
     PlayerEventEntity* progress = findProgress(eventId);
@@ -155,16 +158,16 @@ int EventService::getOpeningDay(int eventId) const {
     return PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), event);
 }
 
-// Since the player's last visit. If so, the progress starts anew.
+// Whether the event has opened again since the player's last visit. Then the player's progress has to start anew.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const int eventId = progress.event_id, visitedDay = progress.opened_on;
-    // If the phone's clock was wrong, the stored day may still be to come. Progress from such a visit never counts.
+    // If the phone's clock was wrong at the visit, the stored day may still be to come. Such progress also starts anew.
     const bool wasClockWrong = visitedDay > PWUtils::MasterUtil::getDay(PWUtils::TimeUtil::getNow());
     if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
     if (!isRecurring || !isRunning(eventId)) return false;
-    // Older versions did not store the day of the last visit. But the doll tickets for the final rank only come after
-    // the event's end. So if the player has them, and the event is running now, it has opened again.
+    // Older versions did not store the day. But the player only gets the doll tickets for the final rank after the
+    // event's end. So if they have come, and the event is running now, it has opened again.
     const bool isDayUnknown = visitedDay == 0;
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
@@ -204,8 +207,8 @@ void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;
     keepRewardOfLastOpening(progress, openingDay);
-    // The new ranking does not count the items that the player already has (old_item_count). old_items_known_for tells
-    // for which run of the event this number is right.
+    // The new ranking only counts items that the player wins from now on. So this stores how many are old
+    // (old_item_count), and for which run of the event this number is right (old_items_known_for).
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.old_item_count = progress.item_count;
     progress.is_doll_ticket_received = false;  // the tickets for the final rank, which can be earned again
@@ -243,7 +246,8 @@ static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEn
     progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
 }
 
-// `before`: the progress from the event's last opening; null if the player has never been there.
+// The player's progress when an event begins. `before`: the progress from the last time that the event was open; null:
+// the player has never been there.
 PlayerEventEntity EventService::createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);
@@ -254,17 +258,17 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
     progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;
     if (before) {
         keepFromLastOpening(progress, *before);  // such as the doll tickets
-        // Despite its name, this is true when the player has seen the story.
+        // Despite its name, this tells whether the player has seen the event's first story.
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    // old_items_known_for tells for which run of the event old_item_count is right. It is 0 here, as the player begins
-    // without items.
+    // The event's ranking does not count items from earlier runs (old_item_count). The player begins without any: this
+    // number stays 0, and old_items_known_for tells that it is right for the run that has begun on this day.
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.earned_item_reward_id = idBeforeFirstReward;  // none is earned yet, and the first one comes next
+    progress.earned_item_reward_id = idBeforeFirstReward;  // the last one earned: none yet, so the first one comes next
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters is in the party yet
     return progress;

@@ -22,7 +22,8 @@ namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
 
-// Decides at random whether the caller shows a full-screen ad now. If so, the next one has to wait for some time.
+// If this returns true, the caller has to show a full-screen ad now. Chance decides, but only when the last such ad is
+// long enough ago. So this also notes the time of the new one.
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -35,7 +36,8 @@ bool AdService::canShowInterstitial() {
     return true;
 }
 
-// Not just a question: counts down to the next full-screen ad, which the board shows after some turns.
+// Counts the party's turns on the board. After a certain number of them, this returns true, and the caller has to show
+// a full-screen ad.
 bool AdService::canShowInterstitialDiceCount() {
     if (_throwsUntilAd > 0) {
         --_throwsUntilAd;
@@ -115,19 +117,19 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
         reportOnceADay("showVideoAdInVideoSquare", player().is_seen_video_ad_in_video_square);
 }
 
-// The player has tapped a button to watch a video for a reward. If there is no video, or several taps have not started
-// one, `fallback` may show a full-screen ad instead. `presses`: the caller's number of taps, which is counted here.
+// Called when the player taps a button to watch a video for a reward. If there is no video, or several taps have not
+// started one, `fallback` may show a full-screen ad instead. `presses` counts the taps, and then begins anew.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasVideo = !common()->isFailedAllVideoAd();
-    // If this many taps have brought no video, there is probably none.
+    // After so many taps on the same button, the player has probably still seen no video.
     const bool mayTryVideo = presses < limits().push_play_video_ad_btn_max_count;
     if (hasVideo && mayTryVideo) {
         playVideoAd(type);
         return;
     }
     presses = 0;
-    // The player gets this reward after the ad that `fallback` shows.
+    // If `fallback` shows another ad, it brings the same reward.
     setNextReward(type);
     if (!hasVideo) getNetwork(type).loadNextVideo();  // for the next tap
     engine::notify(fallback);
@@ -157,16 +159,16 @@ AdService::AdService() {
     countEarlyAdstirResult();  // from before this service listened
 }
 
-// After several failures in a row, the game replaces the ad network Adstir by another one. Adstir's first video may
-// have failed before this service existed, and is counted now.
+// The ad network Adstir begins to load its first video before this service exists. If the video has failed by now, this
+// counts the failure: after several in a row, the game uses another network.
 void AdService::countEarlyAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     if (adstir.hasVideo) {
         player().failed_adstir_video_count = 0;
         return;
     }
-    const bool isStillLoading = !adstir.canLoad;  // the next video can load when this one has loaded or failed
-    // When the game restarts without the app, the AdService from before has already counted the failure.
+    const bool isStillLoading = !adstir.canLoad;  // Adstir can load the next video when this one has loaded or failed
+    // The game can restart while the app stays open. Then the AdService from before has already counted the failure.
     if (isStillLoading || wasCountedBeforeRestart) return;
     countAdstirFailure();
 }

@@ -147,12 +147,13 @@ void CommonService::setUnderMaintenance(bool isMaintenance) {
     if (hasEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
 }
 
-// The master data are prices, events and all else that the server can change without a new version of the app.
+// Asks the server for newer master data: prices, events and all else that can change without a new version of the app.
+// If there are any, the screens restart the game, which then downloads them.
 void CommonService::checkMasterVersion(std::function<void()> checked) {
-    player().last_master_loaded_at = getNow();  // in fact, the time of the last check
+    player().last_master_loaded_at = getNow();  // despite its name, the time of the last check
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
     if (isAnotherWaiting) {
-        notify(checked);  // does not wait, but goes on with the result of the last check
+        notify(checked);  // does not wait for the running check: the caller goes on with the result of the last one
         return;
     }
     _onMasterChecked = std::move(checked);
@@ -236,17 +237,17 @@ static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
     player().current_update_video_limit_id = limit.id;
 }
 
-// In some periods, players may watch more or fewer reward videos a day than usual. This finds out whether such a period
-// has begun or ended since the last call.
+// Players can watch a certain number of reward videos a day. In some periods, the master data has a special limit. This
+// finds out whether such a period has begun or ended since the last call.
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
     const int previousId = player().current_update_video_limit_id;  // the period at the last call
-    if (!_videoLimit && previousId == noVideoLimit) return;
+    if (!_videoLimit && previousId == noVideoLimit) return;  // the usual case: no such period now, and none before
     if (!_videoLimit)
-        player().current_update_video_limit_id = noVideoLimit;  // today's videos stay; tomorrow has the usual number
+        player().current_update_video_limit_id = noVideoLimit;  // the next day has the usual number of videos again
     else if (_videoLimit->id != previousId)
-        beginVideoLimit(*_videoLimit);
+        beginVideoLimit(*_videoLimit);  // also changes how many videos are left today
     game()->savePlayerData();
 }
 
@@ -357,15 +358,17 @@ void updateVideoLog(const AdEvent& event) {
     if (event.isLogged) CommonService::video(event.network).log.insert(event.event.name);
 }
 
+// Called when an ad network reports by a number what has happened to its video: that it has loaded, for example, or
+// that the player has watched it. The table `adEvents` tells what each number means.
 void onAdEvent(int code) {
     const AdEvent* report = std::ranges::find(adEvents, code, &AdEvent::code);
     if (report == std::end(adEvents)) {
         logError("There is no ad event %d", code);
         return;
     }
-    updateVideoState(*report);
-    dispatchEvent(report->event);
-    updateVideoLog(*report);
+    updateVideoState(*report);     // whether the network has a video to show now
+    dispatchEvent(report->event);  // tells the screens and AdService
+    updateVideoLog(*report);       // for the server, which gets this log if no video can be shown
 }
 
 }  // namespace
@@ -427,6 +430,8 @@ void CommonService::addActionLog(int type, std::int64_t param, std::int64_t para
     PlayerDAO<PlayerActionLogEntity>::getInstance()->addRecord(entry);
 }
 
+// Notes that the player has used tickets, gold dice or other items. The support team can read this log if the save was
+// uploaded for them.
 void CommonService::addItemLog(int type, int count) {
     auto* log = PlayerDAO<PlayerItemLogEntity>::getInstance();
     PlayerItemLogEntity entry;

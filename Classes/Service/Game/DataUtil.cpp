@@ -45,8 +45,9 @@ static ClothesEntity availableClothes(int id) {
     return clothes && game()->isUnlockedAppVer(*clothes) ? *clothes : ClothesEntity();
 }
 
-// For the screens that show a reward: adds its name and, for a room item or clothes, the item with its picture. Only
-// for these two, `item.param` is an id. For all others, it is an amount, as in "お金500円".
+// For the screens that show a reward. The master data only has its type and a number, `item.param`. This adds what the
+// player sees: for a room item or clothes, whose id is the number, their name and picture. For all other rewards, the
+// number is an amount, and the player sees a text such as "お金500円".
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     const Goods& goods = Goods::of(item.item_type);
     if (goods.roomItem) {
@@ -58,7 +59,7 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
         clothes.clothes = availableClothes(/*id=*/item.param);
         return {clothes, item, /*displayName=*/clothes.clothes.name};
     }
-    const CommonItemDTO none;  // other rewards, such as money, are neither a room item nor clothes
+    const CommonItemDTO none;  // only room items and clothes have a picture of their own
     const bool isKnown = !goods.code.empty();
     if (!isKnown) return {none, item};  // without a name: only a newer version of the app has this reward
     const std::string amount = std::to_string(item.param);

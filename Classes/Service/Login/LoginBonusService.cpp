@@ -128,7 +128,8 @@ static std::vector<ExtraLoginBonusEntity> findNewExtraBonuses() {
     return bonuses;
 }
 
-// In spite of the name, gives the player the new bonuses. The result is for the screen that shows them.
+// Despite its name, this also puts the extra bonuses that the player has not had yet into the gift box. The result is
+// for the screen that shows them.
 std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     const auto bonuses = findNewExtraBonuses();
     if (bonuses.empty()) return {};

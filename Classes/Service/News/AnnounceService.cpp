@@ -29,12 +29,14 @@ static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     return {news, isNew, isNever, gachaBanner, eventBanner};
 }
 
-// The player is not told of an event or gacha that needs a newer version of the app: this one lacks its pictures.
+// Whether the news tells of an event or gacha that needs a newer version of the app, as this one lacks its pictures.
+// The player does not see such news.
 static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
-    if (news.type != AnnounceService::EventAndGacha) return false;  // only events have a board
-    // A new event may use the banner of an old one. So the pictures of the event's board are checked, too.
+    if (news.type != AnnounceService::EventAndGacha) return false;
+    // For an event, the banners are not enough, as it may use those of an old event. So the pictures of its board are
+    // checked, too.
     const auto event = rowOrBlank<EventBaseEntity>(/*id=*/news.id_for_image);  // despite its name, the event's id
     return !game()->hasFileOf(event);
 }

@@ -18,12 +18,13 @@ template <class Change> static void changeMember(CharaType chara, Change change)
     }
 }
 
+// Sets a character's position in the order of the party, and whether the character travels or rests.
 void PartyChanges::place(CharaType chara, int position, bool travels) {
-    // In a dungeon, all characters that the party has freed travel, and the player only chooses their order.
+    // In a dungeon, nobody can rest: the player only chooses the order.
     const bool canRest = !dungeon()->isInDungeonMap();
     changeMember(chara, [=](auto& member) {
         member.pos = position;
-        if (canRest) member.state = travels;
+        if (canRest) member.state = travels;  // true: travels; false: rests
     });
 }
 

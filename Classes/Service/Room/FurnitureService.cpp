@@ -44,7 +44,9 @@ static void addExchangeEvents(FurnitureById& furniture) {
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
             const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            if (isPrizeAlready) continue;  // due to its type, or in another event, which then counts
+            // Some furniture is marked already, because of its type. And if several events offer the same furniture,
+            // the first one counts.
+            if (isPrizeAlready) continue;
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
             item.exchangeEventId = prize.event_id;
@@ -128,12 +130,13 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     std::vector<FurnitureCharaDTO> seated;
     int requiredSetId = 0;
     for (const VisitCharaEntity& visitor : visitors) {
-        // Some visitors only come together, as a set. Once one of them was drawn, only others of the set may follow.
+        // Some visitors only come together, as a set. Once one of them was drawn, only others of the set may follow,
+        // even if there was no seat for the first one.
         if (requiredSetId > 0 && visitor.set_visit_chara_id != requiredSetId) continue;
         requiredSetId = visitor.set_visit_chara_id;           // 0: no set, so anybody may follow
         const bool canSitAnywhere = visitor.position == "R";  // "random"
         const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
-        if (seat == 0) continue;  // none is left where this visitor may sit
+        if (seat == 0) continue;  // no seat is free where this visitor may sit, so the picture does without
         seated.push_back(toFurnitureChara(visitor, seat));
         if (furniture->is_alone) break;  // takes only one visitor at a time
     }
@@ -179,11 +182,12 @@ void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& 
 
 // ---- Buying and removing ----
 
+// Gives the player new furniture. Despite the name, this takes no money: the furniture may also be a gift or a prize.
 void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     DEBUG_TRACE_LOG trace;
     Transaction transaction;
     for (int furnitureId : furnitureIds) {
-        // The history has only the first piece of each kind: add() ignores all others.
+        // The history notes when the player got the first piece of a kind. add() ignores further pieces.
         _history.add({.id = furnitureId, .isNew = true, .purchasedAt = getNow()});
         _pieces.add({.id = _pieces.nextId(), .furniture_id = furnitureId});
     }
@@ -213,7 +217,8 @@ static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEnti
     return pieceIds;
 }
 
-// Furniture can be withdrawn from the game, or be taken back from a single player.
+// Furniture can be withdrawn from the game, or taken back from a single player, who then loses so many pieces of each
+// kind (`counts`). The result tells which ones, as visitors leave together with them.
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;
     const std::vector<int> pieceIds = findNewestPieces(_pieces.rows(), counts);

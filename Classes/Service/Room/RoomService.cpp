@@ -172,7 +172,9 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
     if (!isStillOwned) return;  // sold during the drag
     piece.isInUse = true;
-    _plan.addOrMoveSlots(piece);  // a piece from another room brings its visitors along
+    // The plan of visits has a slot for each visitor whom the piece attracts. If the piece comes from another room, it
+    // brings its visitors along.
+    _plan.addOrMoveSlots(piece);
     if (isRoomLocked(piece.room_id)) _plan.cancelVisitsTo(piece.room_id);  // the player has closed it to visitors
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);

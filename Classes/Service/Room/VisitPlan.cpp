@@ -87,15 +87,16 @@ void VisitPlan::removeSlots(const std::vector<int>& pieceIds) {
     });
 }
 
-// At the start of the game, planned visits go on.
+// Called at the start of the game, to go on with the visits that were planned before. Each placed piece of furniture
+// has a slot for each visitor whom it attracts, which now gets the stored visit.
 void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
     for (const PlayerVisitCharaEntity& stored : storedRows) {
         _lastId = std::max(_lastId, stored.id);
         VisitCharaDTO* slot = find(stored.player_furniture_id, stored.visit_chara_id);
-        if (!slot) continue;
+        if (!slot) continue;  // with new master data, the furniture no longer attracts this visitor
         slot->restore(stored);
-        // New master data may have removed the visitor's seat (`position`, 0 without a visit). The room could not show
-        // the visitor then, but the player would still have to pay for the visit.
+        // New master data may also have removed the visitor's seat (`position`, 0 without a visit). The room could not
+        // show the visitor then, but the visit would still cost the player money. So it is cancelled.
         const bool isSeatMissing = slot->position > 0 && !getAllSeats(*slot).has(slot->position);
         if (isSeatMissing) slot->resetPlan();
     }
@@ -140,9 +141,10 @@ VisitCharaDTO* VisitPlan::findSlotOfVisit(const VisitCharaDTO& visit) {
 // finds the slots of all who come together with this one.
 VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     const int setId = slot.master.set_visit_chara_id;
-    if (setId <= 0) return {.members = {&slot}, .leader = &slot};
+    if (setId <= 0) return {.members = {&slot}, .leader = &slot};  // this visitor comes alone
     Group group;
-    // A set has the id of its leader. Null if this piece of furniture does not attract the leader.
+    // One visitor of the set is its leader, and the set has this visitor's id. If the furniture does not attract the
+    // leader (null), nobody of the set comes.
     group.leader = find(slot.player_furniture_id, setId);
     for (VisitCharaDTO& other : _slots) {
         const bool isAtSamePiece = other.player_furniture_id == slot.player_furniture_id;
@@ -247,7 +249,9 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 // visits that are already planned stay as they are.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::ScopedRandomSequence ownSequence;  // so that planning does not change the next throws of the die
-    Random::shuffle(_slots);                   // else the same visitors would always use up the player's money
+    // Each visitor whom the furniture attracts has a slot. The player has to pay for visits, so if the money does not
+    // suffice for all, the order of the slots decides who comes.
+    Random::shuffle(_slots);
     _isChanged = false;
     cancelVisitsTooFarAhead(now);
     _availableMoney = calculateAvailableMoney(money, now);
@@ -398,11 +402,12 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
 }
 
 // The tutorial shows the player how visitors come. Each slot stands for a character whom a piece of furniture attracts,
-// alone or as a member of a group. This brings the first of them for whom nothing is in the way.
+// alone or as a member of a group. This finds the first character or group that can come, and lets them arrive at once.
 void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const Group group = findGroup(slot);
-        // After the tutorial, a skipped slot gets its next chance at once, a postponed one only after some time.
+        // Those who cannot come now are skipped. After the tutorial, they get their next chance at once or, if their
+        // visits are postponed here, only after some time.
         if (!group.leader || isFurnitureTaken(slot, now) || isLocked(slot.room_id, rooms)) continue;
         if (!isUnlocked(*group.leader, now)) {
             postponeVisits(group.members, NoVisitReason::NotUnlocked, now);

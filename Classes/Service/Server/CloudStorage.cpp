@@ -23,11 +23,14 @@ struct Request {
 std::deque<Request> waiting;
 bool isBusy = false;
 
+// Sends the next waiting request to the cloud storage. The phone can only carry out one at a time, so each has to wait
+// for the end of the one before.
 void sendNext() {
     if (isBusy || waiting.empty()) return;
     isBusy = true;
     const Request request = waiting.front();
     waiting.pop_front();
+    // Called by the answer or, if none comes in time, by the time limit.
     const OnAnswer end = onlyOnce<OnAnswer>([done = request.done](PhoneAnswer answer) {
         isBusy = false;
         done(answer);

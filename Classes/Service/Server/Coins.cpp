@@ -4,7 +4,8 @@
 #include "Service/Server/ServerService.h"
 #include "server/FieldNames.h"
 
-// The price is `paid` coins, which the player has bought, and `free` ones.
+// Asks the server to take the price of a purchase: `paid` coins, which the player has bought, and `free` ones. The
+// player gets `amount` of the goods with the number `itemCode`.
 void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields,
                                        OnCoinCounts done, Failed failed) {
     ServerRequest request = post("/api/sp").user().token();
@@ -13,7 +14,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
         .obfuscated(field::freePrice, free)
         .raw(field::bought, itemCode)
         .raw(field::amount, amount)
-        .items(field::things, yields);  // what a gacha has drawn, for the server's records
+        .items(field::things, yields);  // only for a gacha: the drawn items, for the server's records
     auto spent = [this, done = std::move(done)](const ServerReply& reply) {
         const int newPaid = reply.decryptedNumber(field::paidCoins);
         const int newFree = reply.decryptedNumber(field::freeCoins);

@@ -44,18 +44,18 @@ static std::string dateText(const char* format, std::int64_t time) {
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }
 
-// Where players' saves are in the cloud storage: under "prd" those of real players, under "stg" those of tests. The "1"
-// at the end never changes.
+// The folder in the cloud storage for each kind of save: under "prd" for real players, under "stg" for tests. All are
+// complete but those for regular backups, to which the caller adds the month.
 static std::string folderOf(Target target) {
     const std::string &shared = settings().migrationBucket, &regularBackups = settings().backupBucket;
     switch (target) {
     // What players have sent to the support team
     case Target::SupportStaging: return shared + "/cs/stg/1";
     case Target::Support: return shared + "/cs/prd/1";
-    // The backups that the game uploads regularly. The caller adds the month, as in "/backup/prd/202612"
+    // The backups that the game uploads regularly, with a folder for each month, such as "/backup/prd/202612"
     case Target::RegularStaging: return regularBackups + "/backup/stg/";
     case Target::Regular: return regularBackups + "/backup/prd/";
-    // Where older versions of the game have uploaded their backups
+    // The backups of older versions of the game, all in one folder
     case Target::BackupStaging: return shared + "/backup/stg/1";
     case Target::Backup: return shared + "/backup/prd/1";
     // Saves for a move to another device, named after the migration id
@@ -165,26 +165,30 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// Uploads the save, which the player's new device will download. `earlierUpload`: when an older save was uploaded under
-// this id, or 0. `storedAt`: 0 unless the storage confirms that it has the new one.
+// The player moves to another device, which will download the save that this uploads. `done` gets the time of the
+// upload, or 0 if it has failed or is not confirmed. `earlierUpload`: the time of an older upload under this id, or 0.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload answer) {
-        const bool mayBeStored = answer.result != Upload::NotStored;  // then the new device may find the save
-        if (mayBeStored) logPhotosLeftBehind(logType);                // photos are not uploaded
+        // Even without a confirmation, the new device may find the save. Then the server's log notes how many photos
+        // stay on this one, as they are not uploaded.
+        const bool mayBeStored = answer.result != Upload::NotStored;
+        if (mayBeStored) logPhotosLeftBehind(logType);
         done(answer.storedAt);
     });
 }
 
-// The player moves to another device, which will look for the save under this id. So the save is uploaded now. If this
-// fails, the id is useless, and deleted.
+// The player wants to move to another device, and the server has given an id for this. The new device will look for the
+// save under this id, so it is uploaded now. If this fails, the id is useless, and deleted.
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
         if (!isStored) setMigrationId("");
-        _uploadedAt = storedAt;
-        backup();  // on this device, so that a restored save has the id, too, or has lost it after a failure
+        _uploadedAt = storedAt;  // 0 after a failure: there is no save for the new device
+        // Not for the move: this copy stays here, in case the save gets damaged. It must have the same id as the save,
+        // or none after a failure.
+        backup();
         done(isStored ? Success : Failed);
     };
     uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);  // the id is new
@@ -234,9 +238,10 @@ void DataMigrationService::reuploadIfOutdated() {
         _isReuploading = false;
         if (answer.result != Upload::Stored) return;  // the next call tries again
         _uploadedAt = answer.storedAt;
+        // The player may have bought something during the upload, which the new save lacks again.
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
-        reuploadIfOutdated();
+        reuploadIfOutdated();  // does nothing if there were no purchases during the upload
     });
 }
 
@@ -370,8 +375,9 @@ void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (hasMovedFile) {
-        // The backup of this device's old save has to go, too, but only after the replacement. If the game is killed in
-        // between, this note makes the next start delete it.
+        // After the replacement, the backup of this device's old save has to go, too. This note is for a game that is
+        // killed on the way. Before the replacement, movedFile() is still there, and the next start repeats everything.
+        // After it, the next start finds only the note, and deletes the backup below.
         store::set(formerBackupKey, true);
         const bool isReplaced = replaceDatabase(movedFile());
         if (!isReplaced) return;  // the device keeps its own save, and the next start tries again
@@ -379,7 +385,7 @@ void DataMigrationService::adoptMovedData() {
         _uploadedAt = 0;          // earlier uploads had the replaced data
         deleteFormerBackup();
     } else if (store::getBool(formerBackupKey)) {
-        deleteFormerBackup();  // the game was killed before it had deleted the backup
+        deleteFormerBackup();  // the last start was killed after the replacement
     }
 }
 
@@ -512,7 +518,9 @@ static bool hasRoomForRepair() {
 // SQLite's own tables count, too: the player's tables need them.
 static bool isPlayerTable(const std::string& name) { return name.starts_with("player") || name.starts_with("sqlite"); }
 
-// Keeps only the player's tables, all of which must be readable.
+// Called at the start of the game if the save is damaged. It also holds the master data, which is the same for all
+// players, and can be downloaded again. So if only that part is damaged, this deletes it, and keeps the player's
+// tables. false: that is not possible, and the caller tries the backup.
 static bool repairDatabase() {
     if (!hasRoomForRepair()) return false;
     const std::optional<std::vector<std::string>> damaged = damagedTables();

@@ -25,7 +25,8 @@ void ServerService::requestMigration(const std::string& sid, const std::string& 
     send(request.encoded(field::typedSid, sid).platform(), answered, withoutAnswer(done));
 }
 
-// Asks whether the player has typed this id, the code for the move, on another device, and so has moved there.
+// Asks whether the player has typed this id on another device, and so has moved there. Without an answer, `done` gets
+// nullopt.
 void ServerService::requestConfirmMigrationProgress(const std::string& id,
                                                     std::function<void(std::optional<bool>)> done) {
     auto answered = [done](const ServerReply& reply) {

@@ -48,13 +48,14 @@ template <class Row> static bool hasRowOf(const std::string& transactionId) {
 
 // ---- Offers: what a pack holds when the player orders it ----
 
-// The player may pay days later, and then gets what the pack holds now. false: not stored, so the pack must not be
-// sold.
+// Notes what a pack of coins holds now, before the player pays for it in the store. The payment may come days later,
+// when the shop has changed the pack, but still brings what is noted here. false: the note could not be saved, so the
+// pack must not be sold.
 static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     auto* offers = PlayerDAO<Offer>::getInstance();
-    // Whoever pays after more than a year gets what the pack holds then.
+    // Notes are deleted after a year. Whoever pays even later gets what the pack holds at that time.
     offers->deleteBySentence("asked_at < ?", {std::to_string(now - year)});
     const int status = offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
                                           .coins = pack.getCoins(),
@@ -92,11 +93,12 @@ static void deleteOffer(const Receipt& receipt) {
 
 // ---- Receipts ----
 
-// A player may pay days after ordering a pack of coins, but still gets what the pack held then. So the game's receipt
-// has the price, the coins and the time of the order.
+// Adds to the store's receipt for a pack of coins what the player was offered: how many coins, at what price, and when.
+// The player may pay days after the order, but still gets what the pack held then.
 static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
                            const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
-    // This phone only has an offer if the player has ordered the pack here. Otherwise, the time of the payment counts.
+    // storeOffer() has noted the offer when the player ordered the pack. If that was on another phone, there is none
+    // here, and the time of the payment counts as that of the order.
     const Offer offer = findOffer(productId, transactionId).value_or(Offer{.asked_at = paidAt});
     return {.product_id = productId,
             .transaction_id = transactionId,
@@ -104,7 +106,7 @@ static Receipt makeReceipt(const std::string& productId, const std::string& tran
             .price = offer.price,
             .receipt = data,
             .signature = signature,
-            .created_at = offer.asked_at};
+            .created_at = offer.asked_at};  // the time of the order
 }
 
 static void addToHistory(const Receipt& receipt) {
@@ -150,19 +152,19 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
 
 // ---- Buying a pack ----
 
-// If an earlier payment for this pack has not brought the coins yet, its receipt brings them now: the player must not
-// pay again.
+// Called when the player buys a pack of coins. If an earlier payment for this pack has not brought the coins yet, its
+// stored receipt brings them now, and the player must not pay again.
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
-    // Looked up first, as an accepted receipt is deleted.
+    // Whether there is such a receipt. Looked up first, as it is deleted when the server accepts it.
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
-    // The outcome is also Done if no receipts are stored.
+    // Sends all stored receipts to the server. Done: it has accepted them, or there were none.
     retryValidatingReceipt([=, this](Outcome outcome) {
         const bool mustPay = outcome == Outcome::Done && !isPaid;
         if (mustPay)
             buyInStore(pack, done);
         else
-            notify(done, outcome);  // if Done: an earlier payment has brought the coins
+            notify(done, outcome);  // Done: the earlier payment has brought the coins
     });
 }
 
@@ -197,20 +199,22 @@ static std::optional<Receipt> receiveReceipt(const std::string& productId, const
     return receipt;
 }
 
-// Opens the platform's store, where the player pays for the pack or cancels. `done` is called when the server has added
-// the coins, or when the player has not paid.
+// Opens the platform's store, where the player pays for the pack or cancels. After a payment, the receipt goes to the
+// server, which adds the coins. `done` is called at the end, or when the player has not paid.
 void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
     const Answered answer = onlyOnce(done);  // the store may report a failure, and still sell the pack later
-    // Sends the receipt to the server, which adds the coins.
+    // The last step: sends the receipt to the server.
     auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, answer); });
+    // The store calls one of the next two functions.
     auto onPaid = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const std::optional<Receipt> receipt = receiveReceipt(product, transactionId, data, signature);
         if (receipt) redeem(*receipt);
         return receipt.has_value();  // false: the payment was for another pack, so the game goes on waiting
     };
     auto onNotPaid = [=](bool isCancelled) {
-        // The offer notes what the player has ordered. It stays after a failure, as the player may still pay.
+        // buyInStore() has noted what the player has ordered. The note stays after a failure, as the payment may still
+        // come.
         if (isCancelled) deleteLatestOffer(product);
         answer(Outcome::Declined);
     };
@@ -239,14 +243,14 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
     });
 }
 
-// The receipt proves that the player has paid in the store. The server adds the coins.
+// The player has paid for a pack of coins in the store. The receipt proves it to the server, which then adds the coins.
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, OnPaidCoinCount done,
                                         Failed failed) {
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
     if (!isRegistered) return failed(/*isRefused=*/true);
     ServerRequest request = post("/api/vd").user().token().platform();
-    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // only Apple's store has these receipts
-    // The server expects texts URL-encoded, and numbers in two different kinds of encryption.
+    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // always empty: only Apple's store has these receipts
+    // The server dictates the form of each field: texts are URL-encoded, numbers encrypted in one of two ways.
     request.encoded("googleData", receipt.receipt);
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
@@ -305,7 +309,8 @@ void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& r
     notify(done, newPaidCount);
 }
 
-// The player has bought a pack on another phone, and the server has added the coins. This phone grants the extras.
+// The player has bought a pack of coins on another phone, and the server has added the coins. The gifts that come with
+// the pack are granted here.
 static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedCoins) {
     const std::int64_t paidAt = std::atoll(purchase.decrypted(field::time).c_str());
     const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
@@ -316,8 +321,8 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedC
     addToHistory(receipt);
     deleteOffer(receipt);  // there is one if the player has ordered the pack on this phone
     grantExtras(receipt, *pack, addedCoins);
-    // Tells CoinService where the new coins come from. If a purchase in the game got no answer, it finds out by the
-    // number of coins whether the player has paid, and the pack has changed this number.
+    // Tells CoinService that the number of coins has changed because of this pack. Otherwise it could take the change
+    // for the effect of a purchase in the game whose answer was lost.
     coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
@@ -334,9 +339,10 @@ static void importRefund(const ServerReply& refund, int addedCoins) {
     transaction.commit();
 }
 
-// `purchases`: the latest ones on all phones. The server lists a refund as a purchase with fewer than 0 coins.
+// The server has told which packs of coins the player has bought lately, on any phone. Those that this phone does not
+// know yet bring their gifts now, and go into its history. A refund is listed as a purchase with fewer than 0 coins.
 void ServerService::importPurchasesFromOtherPhones(const std::vector<ServerReply>& purchases) {
-    if (db::hasSavingStopped()) return;  // else each call would grant the same gifts
+    if (db::hasSavingStopped()) return;  // the history would not be saved, and each call would grant the same gifts
     for (const ServerReply& purchase : purchases) {
         const bool isInHistory = hasRowOf<PlayerPurchaseHistoryEntity>(purchase.text(field::order));
         if (isInHistory) continue;

@@ -76,14 +76,15 @@ void ResourceDownloadService::openPacks() {
 // Whether the pack was never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
-// `_update.isRequired`: the game cannot go on with the packs that it has.
+// Whether a pack of pictures or sounds has to be downloaded now. `_update.isRequired`: the game cannot go on with the
+// packs that it has.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
     case NeedsUpdate: return true;
     case Checking:  // the server has not answered yet, but a pack that was never downloaded is needed in any case
         return _update.isRequired || isNew(pack);
-    case Unchecked:  // the server did not answer: even without a new pack, the game starts with what it has, if it can
+    case Unchecked:  // the server cannot be reached, so the game starts with what it has, even if a new pack is missing
         return _update.isRequired;
     default: return false;
     }
@@ -133,23 +134,25 @@ void ResourceDownloadService::startUpdate() {
     (*next)->downloadUpdate();
 }
 
-// Called when the packs are older than the game needs, or when files are missing.
+// The game cannot start with the pictures and sounds that it has: they are too old, or some are missing. So it
+// downloads the newest ones or, if files are missing, all of them again.
 void ResourceDownloadService::renewResources() {
     const bool areFilesMissing = player().should_clear_cache;  // set when the game has not found a file
     if (areFilesMissing) return reloadResources();
-    // Newly opened packs ask the server again for their newest versions: a cache on the way may have sent old answers.
+    // The server's last answer named no newer packs, though there must be some: a cache on the way may have sent an old
+    // answer. openPacks() forgets it, so that the update asks again.
     openPacks();
     _update.isRequired = true;
     startUpdate();
 }
 
-// Called when files are missing, or when the player has asked for it.
+// All pictures and sounds are downloaded again, as some are missing, or as the player has asked for it.
 void ResourceDownloadService::reloadResources() {
     player().should_clear_cache = false;
     _update = {.isRequired = true};
     _packs.clear();
     if (folderExists(getUnzippedStoragePath())) removeFolder(getUnzippedStoragePath());
-    openPacks();
+    openPacks();  // lists the packs again, now as never downloaded
     startUpdate();
 }
 
@@ -203,7 +206,8 @@ static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event
     return event == ResourcePack::Event::AlreadyUpToDate && (wasRequired || isSavedTooNew);
 }
 
-// Called when a resource pack was updated, or keeps its old version.
+// The packs of pictures and sounds are updated one after the other. Called when this one is done, or keeps its old
+// version. A failed download does not lead here: it is repeated or, in the end, the game restarts.
 void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _update.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
@@ -213,7 +217,7 @@ void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
     if (shouldUpdate())
         startUpdate();  // of the next outdated pack
     else
-        finishUpdate(pack, event);
+        finishUpdate(pack, event);  // also saves the version of the packs, which it reads from the last one
 }
 
 void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event event) {

@@ -38,15 +38,16 @@ void ServerService::store(const PlayerPurchaseEntity& received) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
-// `succeeded` throws if it cannot read the reply. Then `failed` is called as well.
+// Sends a request to the game's server. `succeeded` gets the reply. If there is none, or the server refuses the
+// request, the reason is logged, and `failed` called.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
     auto logAndFail = [path = request.path, failed](const std::string& why, bool isRefused) {
         logWarning("%s: %s", path.c_str(), why.c_str());
-        failed(isRefused);
+        failed(isRefused);  // false: the server may have carried out the request all the same
     };
     auto answered = [=, this](HttpRequest&, const HttpResponse& response) {
-        onResponse(response, succeeded, logAndFail);  // calls one of the two
+        onResponse(response, succeeded, logAndFail);  // logAndFail() also follows if `succeeded` cannot read the reply
     };
     if (request.method == ServerRequest::Method::Get)
         ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));

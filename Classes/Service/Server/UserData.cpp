@@ -33,6 +33,7 @@ bool ServerService::hasInitialzedUserData() { return checkRegistration() == Regi
 
 // Logs the player in at the start of the game. The first login gives a new player an id from the server.
 void ServerService::initUserData() {
+    // NoUserAtLaunch: the entry in the server's log if the save has lost the id. This cannot happen to a new player.
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch); break;
     case Registration::Unregistered: {
@@ -50,10 +51,12 @@ void ServerService::resume(std::function<void()> whenBanned) {
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
 
-// Called at the start of the game, and when the player returns to it. At the very first start, the server gives the
-// player an id. If this is missing later, there is no login, but an entry in the server's log.
+// Called at the start of the game, and when the player returns to it. The server answers with gifts, for example, or
+// with the news that the player is banned: then `whenBanned` is called.
 void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::function<void()> whenBanned) {
     const bool isFirstLaunch = stage == StageId::FirstLaunch;
+    // The first login gives the player an id, without which no other is possible. If the save has lost it, the player
+    // sees an error, and the server's log gets an entry.
     if (!isFirstLaunch && !hasId()) {
         requestGeneralActionLog(logTypeIfIdMissing);
         onFailedRequest();
@@ -65,18 +68,19 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
         // the login, as only the server can add the coins: if it did not answer, a second error message would follow.
         if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
     };
-    requestUserData(stage, received, showFailure);
+    requestUserData(stage, received, showFailure);  // without an answer, the player sees an error, too
 }
 
-// Asks the server for a new token, the counts of coins, gifts, and the packs of coins that the player has bought.
+// Asks the server for the counts of coins, gifts, the packs of coins that the player has bought, and a new token, which
+// the player's next requests need.
 void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
     if (stage != StageId::FirstLaunch) request.user();  // the player's id, which a new player does not have yet
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
-    // Until the reply comes, another request may bring a newer token, which the reply must not replace. `received` sees
-    // this when the player's token is no longer the one from before the request.
+    // While this request runs, another one may bring a token that is newer than the one in this reply, and must stay.
+    // `received` notices it because the player's token then differs from `requestToken`, the present one.
     auto succeeded = [received = std::move(received), requestToken = credentials().token](const ServerReply& reply) {
         received(reply, requestToken);
     };

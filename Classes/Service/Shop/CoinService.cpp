@@ -35,11 +35,11 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
                     .amount = purchase.amount,
-                    .details = purchase.draw,  // a gacha's drawn items, which the player then gets
+                    .details = purchase.draw,  // a gacha's drawn items, which the player gets after the payment
                     .paid_change = -paid,
                     .free_change = -free};
     auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
-        // `purchase.yields` lists the items that were drawn from a gacha. The server only keeps them in its records.
+        // `purchase.yields` has the same drawn items, but only for the server's records.
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
     startDeal(deal, request, done);
@@ -61,9 +61,11 @@ void CoinService::earnGCoin(int amount, const std::string& type, const std::vect
 // The player sells a room item for free coins ("G coins"). When these are added, completeSale() takes the item away.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
+    // Called by startDeal(), maybe only after it has settled older deals.
     auto request = [=, this](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         const ServerItem soldItem{.code = itemCode, .count = 1, .coins = coins};
-        // The server only answers with the new number of free coins, so the number of paid ones is added.
+        // `accepted` expects both numbers of coins, but the server only tells the free ones. So withPaidCount() adds
+        // the number of paid ones, which a sale does not change.
         api()->requestConvert({soldItem}, withPaidCount(_counts.paid, accepted), failed);
     };
     startDeal(deal, request, done);
@@ -75,13 +77,15 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
 }
 
 // Called before the player tries a deal again: the server may have carried out the first attempt, though its answer was
-// lost. Then the player gets the goods now. `done` gets Outcome::Done when this is settled.
+// lost. Then the player gets the goods now. `done` gets Outcome::Done when no deal is in doubt any more, also if none
+// was.
 void CoinService::checkPendingDeals(Answered done) {
-    if (canSendDeal()) {  // false while the outcome of a deal is unknown
+    if (canSendDeal()) {  // no deal is in doubt
         done(Outcome::Done);
         return;
     }
-    // By the new counts of coins, onCountsReceived() sees which deals the server has carried out, and completes them.
+    // The server is asked how many coins the player has. Its answer first goes to onCountsReceived(), which sees by it
+    // what the server has carried out, and gives the player the goods.
     auto onCounts = [=, this](auto&) {
         notifyCountsChanged();
         done(Outcome::Done);
@@ -89,8 +93,9 @@ void CoinService::checkPendingDeals(Answered done) {
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Settles what was interrupted, for example by a crash: first the deals in coins, then the packs of coins for which the
-// player has paid in the store.
+// Called at the start and after a return to the game, which may have been killed during a purchase. Finds out which
+// deals in coins the server has carried out, and then sends it the receipts of packs of coins for which the player has
+// paid in the store.
 void CoinService::finishPendingDeals(Answered done) {
     // The server only accepts requests of players to whom it has given an id. A new player gets it later in this start,
     // so everything else waits for the next one.
@@ -101,8 +106,9 @@ void CoinService::finishPendingDeals(Answered done) {
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
-    const bool mustCheckDeals = !canSendDeal();  // the server may have carried out some, though its answer was lost
-    // The server's counts of coins show which. Its answer also has a new token, which the receipts need.
+    const bool mustCheckDeals = !canSendDeal();  // true while a deal is in doubt, as its answer was lost
+    // Only the player's number of coins shows whether the deal was carried out. So the server is asked for it before
+    // the receipts, which change it. Its answer also has a new token, which the receipts need.
     if (mustCheckDeals)
         requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
     else
@@ -118,11 +124,12 @@ void CoinService::startDeal(const Deal& deal, const Request& request, const Answ
         sendDeal(deal, request, done);
         return;
     }
-    // The server's new counts of coins show whether it has carried out the older deals.
+    // The server is asked how many coins the player has, which shows whether it has carried out the older deals. Then
+    // the new one is sent, if it is still needed.
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) {
         onOlderDealsChecked(carriedOut, deal, request, done);
     };
-    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
+    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);  // Shop: only for the server's statistics
 }
 
 // The drawn items may differ, as a second try at a gacha draws other ones.
@@ -134,8 +141,9 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Called when the game knows which older deals the server has carried out, though its answers were lost. Sends the new
-// one, unless the player has got the same by an older one, or has no coins left for it.
+// The player wants to buy something, for example, but the answers to older deals were lost. Now the game knows which of
+// them the server has carried out: `carriedOut`. It sends the new one, unless the player has got the same by an older
+// one, or has no coins left for it.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     // After an error message, players try the same again. But if the server has carried out the first attempt, the
@@ -153,7 +161,7 @@ void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const
             reportOutcome(done, Outcome::Declined);
             return;
         }
-        notifyCountsChanged();  // as reportOutcome() has done in the cases above
+        notifyCountsChanged();  // the screens show what the older deals have cost; above, reportOutcome() does this
     }
     startDeal(deal, request, done);  // waits again if another caller has just sent a request
 }
@@ -176,55 +184,62 @@ static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, c
     });
 }
 
-// Asks the server to carry out a deal, such as a purchase. A record is stored first: if the answer gets lost, it is all
-// that the game knows of the deal.
+// Asks the server to carry out a deal, for example to take the coins for a purchase. The save gets a record of it
+// first: if the answer is lost, the game can still find out later whether the player has paid.
 void CoinService::sendDeal(Deal deal, const Request& request, const Answered& done) {
     const bool isStored = storeDealRecord(deal);
     if (!isStored) {
         reportFailure(done);
         return;
     }
-    DataMigrationService::getInstance()->backup();  // a restored save needs the record, too
-    // If the player is about to move to another phone, the uploaded save lacks the deal. endRequest() uploads it again.
+    DataMigrationService::getInstance()->backup();  // if the save gets damaged, its copy has the record, too
+    // A player who is about to move to another phone has uploaded the save for it, which now lacks this deal.
+    // endRequest() uploads it again.
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
     _areCountsCertain = false;  // until the server has answered
     auto accepted = [=, this](int paid, int free) { onDealAccepted(deal, {paid, free}, done); };
     auto failed = [=, this](bool isRefused) { onDealFailed(deal, isRefused, done); };
-    sendUnlessMoved(request, accepted, failed);
+    sendUnlessMoved(request, accepted, failed);  // a player who already plays on another phone spends no coins here
 }
 
-// The player gets the goods only now, as the server could have refused the deal.
+// The server has carried out a deal: it has taken the coins for a purchase, for example. Only now does the player get
+// the goods, as it could have refused.
 void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
     setCounts(counts);
-    const std::vector<Deal> completed = completeEachDeal({deal});
+    const std::vector<Deal> completed = completeEachDeal({deal});  // gives the player the goods
     if (completed.empty())
         reportFailure(done);  // the goods could not be saved; the game tries again at its next start
     else
         reportOutcome(done, Outcome::Done);
-    endRequest(completed);  // other deals may have waited for this one, and now go on
+    // Other deals may have waited for this one, and now go on. By `completed`, they see if the player has just got the
+    // same, and must not pay again.
+    endRequest(completed);
 }
 
-// The server has refused a deal, or has not answered. It is asked how many coins the player has: without an answer,
-// this shows whether the deal was carried out. After a refusal, the number that the game knows may be wrong.
+// The server has refused a deal, such as a purchase, or has not answered. Without an answer, it may still have carried
+// out the deal, which the player's number of coins then shows. So the server is asked for this number before `done`
+// learns how the deal has ended.
 void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
     if (isRefused)
         deleteDealRecord(deal);  // certainly not carried out
     else
-        requestCountsAgainLater();  // a slow server may carry out the deal only after the check below
+        requestCountsAgainLater();  // in a minute, as a slow server may carry out the deal only after the check below
+    // Also after a refusal, which may mean that the game's own number of coins is wrong.
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) { onFailedDealChecked(deal, carriedOut, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);  // without counts, `done` gets Outcome::Failed
 }
 
-// A deal has seemed to fail, and the game has asked for the counts of coins. These show which deals the server has
-// carried out after all, though its answers were lost: `carriedOut`.
+// A deal, such as a purchase, has seemed to fail. Since then, the player's number of coins has shown which deals the
+// server has carried out after all: `carriedOut`. If this one is among them, only its answer was lost, and the player
+// has got the goods.
 void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
         reportOutcome(done, Outcome::Done);  // also lets the screens show the new counts
     } else {
-        notifyCountsChanged();  // the same here, as reportFailure() only shows a message
+        notifyCountsChanged();  // lets the screens show the new counts; reportFailure() only shows a message
         reportFailure(done);
     }
 }
@@ -252,29 +267,37 @@ void CoinService::sendCountsRequest(StageId stage) {
     api()->getCoinAmountInfo(stage, received, failed);
 }
 
-// Finds out which pending deals the server has carried out, though its answer was lost. For example, purchases for 20
-// and for 30 coins are pending. If the player now has 30 coins less than before, the second one was carried out.
+// The server has told how many coins the player has. This shows which pending deals it has carried out, though its
+// answers were lost:
+//
+//     The number is as before.            None of them.
+//     It differs by the price of deals.   These: the player gets the goods.
+//     It differs by something else.       None. Just after a deal, the server may still tell an old number, which is
+//                                         ignored. Later, something else has changed it, such as a refund.
+//
+// For example, purchases for 20 and for 30 coins are pending. If the player has 30 coins less than before, the second
+// one was carried out.
 void CoinService::onCountsReceived(const Counts& counts) {
-    const Counts baseline = getBaseline();  // what the player has if none was carried out
+    const Counts baseline = getBaseline();  // what the player has if no pending deal was carried out
     const std::optional<std::vector<Deal>> carriedOut = inferCarriedOutDeals(baseline, counts);
-    if (carriedOut) {  // these deals explain the counts; empty: nothing has changed
+    if (carriedOut) {  // the first two cases; in the first, the list is empty
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // No pending deal explains the new counts. Just after a deal, the server may still send those from before it, which
-    // are ignored. Later, or if the last counts were unexpected, too, they are right: something else has changed the
-    // coins, such as a refund.
+    // If the last counts were unexpected, too, the new ones are right even just after a deal: another phone has
+    // probably bought a pack of coins.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
 
-// The number of coins shows which deals the server has carried out, such as purchases: the player gets the goods.
+// The server has told how many coins the player has. By this number, it has carried out the deals in `carriedOut`,
+// though its answers were lost: the player now gets the goods.
 void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vector<Deal>& carriedOut) {
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal(carriedOut);
     deleteExpiredDeals();
-    // The next counts are compared with these: a difference may show that a deal that is still pending was carried out
-    // after all. Comes last, as each completed deal changes the baseline, too.
+    // The server's next counts are compared with this baseline: a difference may show that it has carried out another
+    // deal. Set last, as each completed deal changes the baseline, too.
     setBaseline(counts);
     if (_waiting.empty()) notifyCountsChanged();  // otherwise the callers in _waiting announce the new counts
     endRequest(completed, /*areDealsChecked=*/true);
@@ -314,24 +337,26 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     });
 }
 
-// The player has paid for a pack of coins, which the server adds when it gets the receipt. First, the game finds out
-// what became of purchases that got no answer: only the number of coins shows it, and the pack changes this number.
+// The player has paid for a pack of coins, which the server adds when it gets the receipt. But if a purchase in the
+// game got no answer, only the player's number of coins shows whether it was carried out. As the pack changes this
+// number, the game finds that out first.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {
         sendReceipt(receipt, pack, done);
         return;
     }
-    // This settles the older purchases. But by then, another request may be running, so redeem() checks again.
+    // Called when the server has told the number of coins, and the older purchases are settled. By then, another
+    // request may be running, so redeem() begins again with the check above.
     auto onCounts = [=, this](auto&) { redeem(receipt, pack, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// With this proof of payment, the server adds the pack's coins.
+// The receipt proves to the server that the player has paid for the pack. It then adds the coins.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
-    const bool wereCountsCertain = _areCountsCertain;
-    _areCountsCertain = false;  // without an answer, nobody knows whether the server has added the coins
+    const bool wereCountsCertain = _areCountsCertain;  // false if the answer to an earlier deal was lost
+    _areCountsCertain = false;  // until the answer comes, nobody knows whether the server has added the coins
     _isRequestRunning = true;
     auto accepted = [=, this](std::optional<int> newPaidCount) {
         addPackToCounts(pack.getCoins(), newPaidCount);
@@ -341,23 +366,24 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     };
     auto failed = [=, this](bool) {
         _isRequestRunning = false;
-        clearCoinCountCache();  // the server may have added the coins
-        reportFailureToAll(done);
+        clearCoinCountCache();     // the server may have added the coins
+        reportFailureToAll(done);  // also to deals that have waited for the end of this request
     };
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// The server has added the coins of a bought pack. Now the screens show them, and waiting deals go on.
+// The server has added the coins of a pack that the player has bought. Now the screens show them, and deals that have
+// waited for the end of this request go on.
 void CoinService::onPackCoinsAdded(const Answered& done) {
-    // For a minute after _lastDealAt, the game takes unexpected counts from the server for outdated ones. But if an
-    // answer was lost, the game's own counts may be wrong: `never` lets the server's replace them.
+    // For a minute after _lastDealAt, the game ignores unexpected counts from the server, as they may be outdated. But
+    // if an answer was lost, the game's own counts are uncertain: `never` makes it accept the server's at once.
     _lastDealAt = _areCountsCertain ? getNow() : never;
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
     if (areCountsNeeded)
-        sendCountsRequest(StageId::Shop);  // whoever waits for the counts goes on after its answer
+        sendCountsRequest(StageId::Shop);  // the waiting deals go on after the answer
     else
-        endRequest(/*completed=*/{});  // whoever waits goes on now; a pack does not count as a deal
+        endRequest(/*completed=*/{});  // they go on now; empty, as a pack does not count as a deal
 }
 
 void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount) {
@@ -371,7 +397,8 @@ void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount
 // ---- The end of a request ----
 
 // Called when a request about coins has ended, and the game knows how many coins the player has. Other deals that have
-// waited for this now go on. `completed`: the deals whose goods the player has just got.
+// waited for this now go on. `completed`: the deals whose goods the player has just got. `areDealsChecked`: the
+// server's counts have just shown what became of older deals.
 void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsChecked) {
     _isRequestRunning = false;
     if (!completed.empty()) {
@@ -379,8 +406,8 @@ void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsCh
         DataMigrationService::getInstance()->reuploadIfOutdated();
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first: a callback may add a caller
-    // While a deal is pending, a new one may only be sent when the server's counts have shown what became of it. If
-    // they have just done so, the callers can send theirs at once. Anybody later has to ask again.
+    // While an older deal is pending, canSendDeal() allows no new one before the server has told the counts again. The
+    // callers have just got them, so this flag lets them send their deals at once.
     _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
     _areDealsChecked = false;
@@ -394,12 +421,14 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
     notifyBalanceChanged();
 }
 
-// Tells the player that a request about coins has failed, unless there is a more important alert, and then the caller.
+// A request about coins has failed. The player sees an error message or, if it applies, one of two more important
+// alerts: the game can no longer save, or the player has moved to another phone.
 void CoinService::reportFailure(const Answered& done) {
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
-    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;  // there is an alert for each of these two cases
+    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;
     if (isPlayerTold)
-        ServerService::enableInput();  // despite its name, makes the screen show the alert about a move
+        // Despite its name, makes the screen show the alert about the move. The one about saving is there already.
+        ServerService::enableInput();
     else
         ServerService::onFailedRequest();
     post([done] { notify(done, Outcome::Failed); });

@@ -23,7 +23,7 @@ struct Compensation {
 // Goods that this version of the app does not know have no name.
 bool isAvailable(const CommonItemEntity& item) { return !ZutaUtils::DataUtil::getBonusItem(item).displayName.empty(); }
 
-// The server's number may include an id:
+// Finds out which goods a gift from the server contains. Their number may include an id:
 //
 //     2          tickets
 //     100'005    the furniture with the id 5
@@ -31,14 +31,14 @@ bool isAvailable(const CommonItemEntity& item) { return !ZutaUtils::DataUtil::ge
 std::optional<Compensation> readCompensation(int itemNumber, int amount) {
     const Goods* goods = Goods::ofServerNumber(itemNumber);
     if (!goods) return std::nullopt;
-    const int id = itemNumber - goods->number;
+    const int id = itemNumber - goods->number;  // the 5 in these examples; 0 for tickets
     Compensation compensation;
     compensation.item.item_type = goods->code;
     if (goods->isCounted) {
         compensation.item.param = amount;
-        compensation.eventId = id;  // counted goods may belong to an event; 0: none
+        compensation.eventId = id;  // of the event to which the goods belong; 0: none
     } else {
-        compensation.item.param = id;  // the id of a single item, not an amount
+        compensation.item.param = id;  // of a single item, such as furniture, in place of an amount
     }
     if (!isAvailable(compensation.item)) return std::nullopt;
     return compensation;

@@ -110,12 +110,12 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     }
 }
 
-// The server has added the coins: now the sold item goes.
+// The player has sold a room item. The server has added the coins, so the item goes now.
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
-    // The last copy of an item cannot be sold. But if a sale has seemed to fail, the player may have sold the same copy
-    // again, and the server has paid for both.
+    // The player always keeps the last copy of an item. If a sale has seemed to fail, the player may have repeated it:
+    // then the server has paid for two copies, though there was only one to sell, which is gone by now.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
     if (isLastCopy) return;
     ensureUnusedCopy(item);  // the player may have placed the sold copy in a room meanwhile
@@ -140,8 +140,8 @@ static void applyDeal(const Deal& deal) {
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // the record is only deleted if the goods are stored, too
     if (!deleteDealRecord(deal)) return false;
-    // Tells CoinService why the number of coins has changed: else it could take this for the effect of another deal
-    // that is still pending.
+    // Announces how this deal changes the number of coins. Otherwise the game could take the change for the effect of
+    // another deal, whose answer was lost, and also give the player the goods of that one.
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();

@@ -108,13 +108,14 @@ void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) 
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
 }
 
-// Packs of coins can come with gifts, of which a popup tells the player.
+// Packs of coins can come with gifts, which a popup shows to the player. This finds those of the oldest pack that the
+// popup has not shown yet.
 std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
     if (db::hasSavingStopped()) return std::nullopt;  // else the same bonus would be shown again and again
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
-        const bool isPack = deal.pack_type != 0;  // the other rows are items that were drawn from a gacha
+        const bool isPack = deal.pack_type != 0;  // the table also has gacha draws that the player has not seen
         if (!isPack) continue;
-        _shownBonus = deal.id;  // markCoinBonusSeen() will delete this row
+        _shownBonus = deal.id;  // when the popup closes, markCoinBonusSeen() deletes this row
         return getCoinBonusItemList(deal.pack_type, deal.bought_at);
     }
     return std::nullopt;

@@ -79,8 +79,8 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
     return drawn;
 }
 
-// One draw of a step-up gacha, where each draw leads to the next step. A step can guarantee items of `target_rarity`,
-// or have better odds for items from this rarity on, which are already set in `all`.
+// One draw of a step-up gacha, where each draw leads to the next step. Some steps guarantee items of `target_rarity`.
+// Others guarantee nothing, but have better odds for rare items: these odds are already set in `all`.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
@@ -88,7 +88,7 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const Items candidates = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
-    Items drawn = drawItems(StepTarget, guaranteedCount, candidates);
+    Items drawn = drawItems(StepTarget, guaranteedCount, candidates);  // StepTarget: guaranteed by this step
     const int remaining = step.gacha_count_at_once - static_cast<int>(drawn.size());
     append(drawn, drawItems(Normal, remaining, all));
     return drawn;
@@ -103,16 +103,17 @@ static void sortForShow(Items& drawn) {
     if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());
 }
 
-// The player gets the drawn items only after paying for them.
+// Draws from `all` items of the gacha: one, ten or, in a step-up gacha, as many as the player's next step gives. Its
+// steps are draws in a fixed order, each with its own price, number of items and odds.
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
     Items drawn;
     if (kind == Kind::Ten) {
         drawn = drawTen(all, getGacha(gachaId).gacha10_rarity, getGuaranteedTenDrawBonus(gachaId));
     } else if (kind == Kind::Step) {
         const auto step = getCurrentStep(gachaId);
-        if (step) drawn = drawStep(all, *step);
+        if (step) drawn = drawStep(all, *step);  // after the last step, nothing is drawn
     } else {
-        drawn = drawItems(Normal, /*count=*/1, all);
+        drawn = drawItems(Normal, /*count=*/1, all);  // Normal: nothing is guaranteed
     }
     sortForShow(drawn);
     return drawn;
@@ -242,10 +243,12 @@ static bool hasDrawOfKind(int gachaId, Kind kind) {
     return false;
 }
 
-// The player gets the drawn items only after paying for them.
+// Called when the player has agreed to pay for a draw. The items are drawn now, but the player gets them only when
+// CoinService has taken the price of the returned purchase.
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     const bool isOpen = std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) > 0;
     if (!isOpen || !hasDrawOfKind(gachaId, kind)) return std::nullopt;
+    // A step-up gacha has a fixed order of draws, its steps, each with its own price and odds.
     const auto step = kind == Kind::Step ? getCurrentStep(gachaId) : std::nullopt;
     const Items all = step ? getStepGachaItemInfoList(gachaId) : getGachaItemInfoList(gachaId);
     GachaDraw draw{.kind = kind,

@@ -147,6 +147,7 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
 }
 
 // What the gift box lists, the newest first: all gifts that wait for the player, and received ones while there is room.
+// Some of those without room never appear again.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findListableGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -162,8 +163,9 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // Received gifts without room are hidden for good if they are newer than a listed one. Otherwise, when the player
-    // receives that one, they would push it out of the list.
+    // When the player receives a listed gift, it needs room among the received ones, where newer gifts come first. So
+    // surplus gifts that are newer than a listed one are hidden for good: they would push it out of the list. Older
+    // ones cannot do this, and are left alone.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;
@@ -233,7 +235,8 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     return coinGiftIds;
 }
 
-// The open gift box shows the gifts as received, but coins only after the server's answer.
+// The player receives these gifts, and the open gift box then shows them as received: after `uiDelay` seconds or, if
+// there are coins, when the server has answered.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);  // not received yet: only the server can add coins
     removeBadgeOfEmptyBox();

@@ -66,6 +66,8 @@ bool ShopService::mustPayInCoins(const MakeOverItemDTO& item) const {
     return takesCoins(price) && !price.isAffordableInTickets();
 }
 
+// The player buys a room item, such as furniture, for tickets. false: the shop no longer has it, the tickets do not
+// suffice, or the purchase could not be saved.
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     const bool isStillOffered = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isStillOffered || !canPurchaseByTicket(item)) return false;
@@ -74,7 +76,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // nothing was saved: a restart brings the tickets back
+    if (!isStored) return false;  // nothing was saved: after a restart, the player has the tickets, but not the item
     reportPurchaseWithTickets(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }

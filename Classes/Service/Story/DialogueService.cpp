@@ -21,12 +21,13 @@ template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId
     return {rows.begin(), rows.end()};
 }
 
-// Each type of story has a table of its own, with its own ids.
+// Finds what the characters say in a story. Each type of story has a table of its own, with its own ids.
 static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
     if (type == GoalSpecial) return readLines<GoalSpecialStoryDetailEntity>(storyId);
-    // The type Prologue: during the tutorial, no other story can be played.
+    // The type Prologue, the tutorial's own story. As no other can be played before the tutorial has ended, the type
+    // need not be checked.
     if (!common()->isMainTutorialFinished()) return readLines<TutorialStoryDetailEntity>(storyId);
     switch (type) {
     case Event: return readLines<EventStoryDetailEntity>(storyId);

@@ -51,13 +51,14 @@ static void addReachedTown(int destId) {
 void StoryInvokeService::arriveAtGoal() {
     const int destId = player().dest_id;
     Transaction transaction;
-    addReachedTown(destId);
+    addReachedTown(destId);  // at the first visit, creates the record that getSugorokuGoalStoryId() needs
+    // Fills `_origin`, which tells the next scene what to play. The story's id is added below.
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
     const bool hasSpecialStory = loadGoalSPStory();  // if there is one, unlocks it, and puts its id into `_origin`
-    const bool areAllSixHere = sugoroku()->canStartGoalStory();
+    const bool areAllSixHere = sugoroku()->canStartGoalStory();  // none of the characters rests at home
     if (!hasSpecialStory && areAllSixHere) {
         const int storyId = getSugorokuGoalStoryId();  // also unlocks it
-        _origin.params[ParamType::StoryId] = storyId;  // the next scene plays this story
+        _origin.params[ParamType::StoryId] = storyId;
     }
     sugoroku()->resetDestId();  // ends the trip; the functions above need its destination
     transaction.commit();
@@ -95,8 +96,8 @@ static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories
     return findStoryAfter(progress.curr_phase, stories);                        // the one after the last visit's
 }
 
-// At each visit with all six characters, a town tells its next story. This chooses the story, and from now on the
-// player can also read it in the story list.
+// At each visit with all six characters, a town tells its next story. Despite its name, this function also notes that
+// the story is told now, and unlocks it: from now on, the player can read it in the story list, too.
 int StoryInvokeService::getSugorokuGoalStoryId() {
     const int destId = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });
@@ -108,10 +109,12 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     // Only a broken save lacks this row: see addReachedTown().
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const GoalStoryEntity story = findNextStory(stories, progress);
-    // A story's `phase` is its number in the town.
-    progress.curr_phase = story.phase;  // told now; after the last story, the town begins again with the first
-    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest that is unlocked
-    progress.max_phase = stories.back().phase;  // the highest that exists; an update of the game may add more
+    // A story's `phase` is its number in the town. The next visit goes on after curr_phase, and after the last story
+    // begins again with the first. The story list shows all up to reached_phase. If an update of the game adds stories
+    // after max_phase, the next visits tell these first.
+    progress.curr_phase = story.phase;
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);
+    progress.max_phase = stories.back().phase;
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
 
     const bool isLastStory = story.phase == progress.max_phase;

@@ -12,7 +12,7 @@ StoryReward::StoryReward(const std::string& amounts) {
     coins = numbers[2];
 }
 
-// The reward of a quiz or a fortune slip (omikuji).
+// Gives the player the reward of a quiz or a fortune slip (omikuji).
 void StoryReward::give(tamberlink::GCoinID reason) const {
     Transaction transaction;
     sugoroku()->increaseTicket(tickets);
@@ -25,6 +25,7 @@ void StoryReward::give(tamberlink::GCoinID reason) const {
         const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;  // there is no other reason
         game()->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
     }
-    game()->storeTurn();  // saves the reward now, not only at the end of the turn on the board
+    // During a turn on the board, nothing is saved. This ends that, so that the commit below saves the reward at once.
+    game()->storeTurn();
     transaction.commit();
 }

@@ -46,7 +46,8 @@ void TutorialService::setPhase(Phase phase) {
     game()->savePlayerData();
 }
 
-// Counts the players who begin and finish the tutorial. Called after each phase.
+// Tells the analytics how many new players begin the tutorial, and how many finish it. Called after each phase, but
+// each flag is true after only one of them.
 static void trackTutorial(bool hasBegun, bool isFinished) {
     namespace device = NativeExt::CommonNativeBridge;
     if (hasBegun) device::trackNewUserFunnel("tutorialStart", "tutorialStart");
@@ -56,13 +57,16 @@ static void trackTutorial(bool hasBegun, bool isFinished) {
     }
 }
 
+// The player has done what the tutorial asks for in the phase `from`, so the next one begins. false: nothing has
+// changed, as the tutorial was in another phase already.
 bool TutorialService::proceedTutorial(Phase from) {
     // `_phase` is what this screen last knew: another screen may have ended the phase since.
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
     if (!isInPhase) return false;
     const Phase next = nextOf(from);
     const bool isMainTutorialFinished = next == SeeOff;  // the rest is about the album
-    // Else a new player would see an ad at once.
+    // The next ad appears some time after the last one. New players have not seen any, so the time counts from now:
+    // else they would see an ad at once.
     if (isMainTutorialFinished) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
     setPhase(next);
     trackTutorial(/*hasBegun=*/next == Prologue, isMainTutorialFinished);
@@ -79,23 +83,23 @@ void TutorialService::skipFinishedWalk() {
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
 
 // After the guide's words, a hand points at what the player has to do next. Each phase of the tutorial has an event
-// that makes the screen do this. Some have the name of the step before: after `tutorialEarnMoney`, the player has to go
-// home.
+// that makes the screen do this. Where the event's name does not tell what the player has to do, a comment does.
 void TutorialService::dispatchEvent() const {
-    static const std::map<Phase, engine::Event<>> events{{CharaSelect, GameEvent::tutorialShowHand},
-                                                         {OpenMap, GameEvent::tutorialConfirmMapPrepare},
-                                                         {Map, GameEvent::tutorialShowHand},
-                                                         {ThrowDice, GameEvent::tutorialDecideDest},
-                                                         {Walk, GameEvent::tutorialWalk},
-                                                         {GoHome, GameEvent::tutorialEarnMoney},
-                                                         {OpenShop, GameEvent::tutorialShop},
-                                                         {BuyFurniture, GameEvent::tutorialPurchaseFurniture},
-                                                         {PlaceFurniture, GameEvent::tutorialMoveFurniture},
-                                                         {MeetVisitor, GameEvent::tutorialVisitChara},
-                                                         {SeeOff, GameEvent::tutorialRaiseLoveRate},
-                                                         {AlbumPhoto, GameEvent::tutorialMovePhoto},
-                                                         {AlbumEnd, GameEvent::tutorialFinished}};
-    if (_phase == Album) {
+    static const std::map<Phase, engine::Event<>> events{
+        {CharaSelect, GameEvent::tutorialShowHand},  // reorder the party
+        {OpenMap, GameEvent::tutorialConfirmMapPrepare},
+        {Map, GameEvent::tutorialShowHand},          // leave the map
+        {ThrowDice, GameEvent::tutorialDecideDest},  // tap the die
+        {Walk, GameEvent::tutorialWalk},
+        {GoHome, GameEvent::tutorialEarnMoney},  // tap the button for the way home
+        {OpenShop, GameEvent::tutorialShop},
+        {BuyFurniture, GameEvent::tutorialPurchaseFurniture},
+        {PlaceFurniture, GameEvent::tutorialMoveFurniture},
+        {MeetVisitor, GameEvent::tutorialVisitChara},
+        {SeeOff, GameEvent::tutorialRaiseLoveRate},  // leave the visitor
+        {AlbumPhoto, GameEvent::tutorialMovePhoto},
+        {AlbumEnd, GameEvent::tutorialFinished}};
+    if (_phase == Album) {  // this event also tells whose album to open
         engine::dispatchEvent(GameEvent::tutorialMoveToAlbum, charaIdInAlbum);
         return;
     }

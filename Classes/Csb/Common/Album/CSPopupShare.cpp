@@ -160,7 +160,8 @@ void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     nodes.insert(nodes.begin(), background);
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
-        // Type::Screen would take another picture, of the whole screen. Type::ARCamera shares the one in the file.
+        // Opens the same popup as for a photo of the AR camera, which shares the picture in this file. That of
+        // Type::Screen would take another one, of the whole screen.
         if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));

@@ -100,7 +100,8 @@ const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const
     }
 }
 
-// Also brings back a banner that fadeOut() has hidden.
+// Makes the banner appear, even after fadeOut(). On an event's own board, it tells the player's rank in this event, and
+// has a button that leads back to the usual board.
 void CSEventBanner::show() {
     stopFadingOut();
     if (_type == Type::OwnEvent) {

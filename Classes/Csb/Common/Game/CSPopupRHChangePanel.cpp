@@ -63,7 +63,7 @@ void CSPopupRHChangePanel::initCharaCsb() {
     }
 }
 
-// Places the head at the upper edge of the card.
+// Shows a character of the stories on the card, as a still picture with the head at the card's upper edge.
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
     Node* frame = need(getCsb(), "angle/all/collision");
     frame->removeChild("charaIMG");  // the layout's placeholder

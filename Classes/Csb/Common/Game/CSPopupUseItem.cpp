@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// Asks whether to use an item. If the player has none, the popup says so instead, and its button leads to the shop.
 bool CSPopupUseItem::init() {
     BasePopup::init();
     const bool hasOne = _offer.owned > 0;
@@ -22,6 +23,7 @@ bool CSPopupUseItem::init() {
     Node *useButton = need(window, "btn_2"), *shopButton = need(window, "btn_1");
     useButton->setVisible(hasOne);
     shopButton->setVisible(!hasOne);
+    // Without the explanation, the window is less high. The shop button stays at its lower edge.
     if (!hasOne) { changeWindowHeight(window, -explanation->size().height, /*bottomNodes=*/{shopButton->name()}); }
     return true;
 }

@@ -33,14 +33,16 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     fitToRows();
 }
 
-// The title's background also covers the rows below, and grows downwards with each of them.
+// Called for each new row of settings. The card behind the title is also the background of the rows, so it grows
+// downwards with each of them.
 void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    // The background's y is that of its upper edge, and counts from the title's lower edge.
+    // The card is placed by its upper edge, so its y is the height of the part behind the title.
     const float heightBehindTitle = background->position().y;
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list only needs the height
-    _content->setY(heightBelowTitle);                           // moves the title up, as the rows hang below it
+    // The origin of `_content` is between the title and the rows, so it has to be above the group's lower edge.
+    _content->setY(heightBelowTitle);
 }

@@ -11,6 +11,8 @@ bool CSSwitchOnOff::init() {
     return true;
 }
 
+// Writes on the switch what it is for, "auto" or "speed up". Called only once, when the switch is made. The layout's
+// own text stays hidden, and only marks the place.
 void CSSwitchOnOff::setTextSprite(SwitchType type) {
     loadSpriteSheet("sprite_dungeon.plist");
     Node* placeholder = need(getCsb(), "text_auto");

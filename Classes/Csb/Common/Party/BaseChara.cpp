@@ -53,6 +53,7 @@ void BaseChara::replaceLayout(const std::string& layoutFile) {
     if (!hasShadow) hideShadow();
 }
 
+// Dresses the figure: each of its pieces gets the picture for these clothes. Only some clothes need another layout.
 void BaseChara::changeClothes(int clothesId) {
     const OutfitDTO clothes(clothesId);
     const bool areKnown = clothes.id != 0 && game()->isUnlockedAppVer(clothes);
@@ -68,6 +69,7 @@ void BaseChara::changeClothes(int clothesId) {
     const std::string picturePrefix = picturePrefixOf(clothes);
     for (Sprite* piece : pieces) showClothes(piece, picturePrefix);
 
+    // Some pieces exist twice, for a figure that looks to the right or to the left. Only one of the two may be visible.
     findPairedPieces(pieces);
     const bool isMirrored = scaleX() < 0;
     setClothesMirrored(isMirrored);
@@ -105,7 +107,8 @@ void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     _face = face;
     if (face == FaceType::Wait) {
         constexpr float halfSpeed = 0.5f;
-        // Once it has waited, the figure also does everything else at this speed, until it changes clothes.
+        // The figure keeps this speed on purpose: once it has waited, it also does everything else at half speed, until
+        // it changes clothes.
         getActionTimeline()->setSpeed(halfSpeed);
         _blinkingEyes->startBlink();
     } else {

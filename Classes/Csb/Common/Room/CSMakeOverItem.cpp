@@ -211,7 +211,7 @@ void CSMakeOverItem::setPurchaseView() {
     setNewVisible(false);
 }
 
-// With too few tickets, the player may pay in coins.
+// In the shop, each item tells what it costs: tickets or, for a player who has too few of them, coins.
 void CSMakeOverItem::activatePriceIfPossible() {
     const Price price = shop()->getPrice(_item);
     const bool isForCoins = shop()->mustPayInCoins(_item);

@@ -41,7 +41,8 @@ static void showLabel(Node* layoutNode, const CSBtnGacha::Label& label) {
     picture->setVisible(hasPicture);
 }
 
-// `type`: what a tap does, such as to draw an item, or to open the coin shop if the player has too few coins.
+// Shows what a tap on the button does, such as to draw an item. It does nothing until the server has told how many
+// coins the player has (Waiting), nor after a gacha's daily draw, when the button says "again tomorrow" (DrawnToday).
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmedOpacity = 76;
     const bool canBeTapped = type != Waiting && type != DrawnToday;

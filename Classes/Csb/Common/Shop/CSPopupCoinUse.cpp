@@ -87,15 +87,16 @@ void CSPopupCoinUse::setItemsPerStepDraw(int count) {
     updatePaymentShares();
 }
 
+// The button pays or, if the player has too few coins, leads to the coin shop.
 void CSPopupCoinUse::updateButton(bool isLacking) {
     using enum CSBtnGacha::BtnType;
     if (isLacking) {
-        _payButton->setBtnType(TooFewCoins);  // leads to the coin shop
+        _payButton->setBtnType(TooFewCoins);
     } else if (isPaidOnly()) {
-        _payButton->setBtnType(PaidDraw);  // for a gacha draw that free coins cannot pay; keeps the price from init()
+        _payButton->setBtnType(PaidDraw);  // free coins do not count, so the button goes on showing the whole price
     } else {
         _payButton->setBtnType(Pay, _payLabel);
-        _payButton->setAddupSalePrice(_price);  // shows how many paid and free coins the price takes
+        _payButton->setAddupSalePrice(_price);  // splits the price into paid and free coins
     }
 }
 
@@ -127,7 +128,8 @@ void CSPopupCoinUse::onTapBtn() {
     openPopup(this, confirm);
 }
 
-// Sets the game's clock by the server's. Calls `next` only if that worked.
+// Before a purchase, sets the game's clock by the server's, as the offer may have ended. Calls `next` only if that
+// worked. Otherwise, the screen shows an alert, or that the server is in maintenance.
 static void updateClock(const std::function<void()>& next) {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeoutInSeconds = 5;
@@ -137,7 +139,7 @@ static void updateClock(const std::function<void()>& next) {
             common()->onGetServerTime(isTimeKnown, difference);  // sets the clock
             if (isTimeKnown)
                 next();
-            else  // despite its name, this event makes the screen say why there is no time
+            else  // despite its name, this event makes the screen say what is wrong
                 dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/status == Status::Maintenance);
         },
         timeoutInSeconds);

@@ -51,14 +51,15 @@ void GoalEffect::proceedToNextPhase() {
     }
 }
 
-// The earnings are only saved in moveToNextStory(), when the player has seen all of them.
+// Gives the player what the trip has earned, tickets and experience, and shows it. While the bars of experience grow, a
+// tap fills them at once. When they are full, a tap leads on to the rewards for new levels.
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
-    _earnings = sugoroku()->grantGoalRewards();
+    _earnings = sugoroku()->grantGoalRewards();  // saved in moveToNextStory(), when the player has seen everything
     _experiencePopup = make<CSPopupGoalExp>(_earnings);
-    _experiencePopup->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };
+    _experiencePopup->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };  // later, when the bars are full
     _scene->getPopupExp()->addChild(_experiencePopup);
-    _experiencePopup->show([this] {
+    _experiencePopup->show([this] {  // first, when the popup has opened and the bars begin to grow
         _scene->getIconTap()->show();
         waitForTap(OnTap::FillBars);
     });

@@ -108,7 +108,7 @@ void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGI
 
 // ---- Videos ----
 
-// Offers a reward for watching a video.
+// Offers a reward for watching a video. The player can refuse.
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
@@ -116,8 +116,8 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // Plays a video. Some never start, so `_videoTaps` counts the taps. After a few of them, or if there is no video,
-    // onVideoFailed() is called instead.
+    // Plays a video, and counts the tap in `_videoTaps`. If there is no video, or several taps have not started one,
+    // calls onVideoFailed() instead, which may show another ad.
     _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTaps, onVideoFailed);
     });
@@ -171,16 +171,16 @@ void CSSquareCutin::closeOnTouch() {
     setTouchListener(std::move(touches));
 }
 
-// When the balloon has closed, the party can travel on.
+// Closes the balloon that has told the player what the party's square brings. Then the party can travel on.
 void CSSquareCutin::hide() {
     const bool isClosing = isIgnoringTouches();  // the player has tapped twice
     if (isClosing) return;
-    setIgnoringTouches(true);  // taps do nothing now, but do not reach the board yet either
+    setIgnoringTouches(true);  // while the balloon closes, taps do nothing, neither here nor on the board behind it
     sounds()->playEffect(Sound::commentIn);
     _balloon->playAnimation("out", [this] {
-        setTouchListener(nullptr);  // lets the board below react to touches again
-        _frozenCounts.reset();      // lets the header's counts include the prize
-        notify(onHide);
+        setTouchListener(nullptr);  // from now on, the board gets the taps again
+        _frozenCounts.reset();      // from now on, the header's counts include the prize
+        notify(onHide);             // lets the party travel on
     });
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");
