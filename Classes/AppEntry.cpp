@@ -55,7 +55,7 @@ static void configureEngine() {
     ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());
 }
 
-// The logo's screen then loads the game.
+// Called once, when the app starts. Shows the logo, whose screen then loads the game.
 bool AppEntry::launched() {
     configureEngine();
     deleteOldDownloads();
@@ -73,18 +73,18 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
     return std::filesystem::last_write_time(databasePath(), ignored);
 }
 
-// Saves the game when the player leaves the app, since the phone may end it then. true: a new backup is needed, as the
-// player's data has changed since the last call. Most changes were saved during play, the others only here.
+// Saves the game when the player leaves the app, since the phone may end it then. Returns whether anything has changed
+// since the last call, so that a new backup is needed.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type savedAtLastCall;
-    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // saved during play
+    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // the game also saves during play
     Transaction transaction;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
-    const bool hasUnsavedChanges = transaction.hasChanges();
+    const bool hasUnsavedChanges = transaction.hasChanges();  // what was not saved until now
 
-    // The time of leaving is always new, but alone is no reason for a backup. So hasChanges() must not count it.
+    // The time of leaving always changes, and is no reason for a backup. So it is stored only after hasChanges().
     player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
     transaction.commit();
@@ -97,7 +97,7 @@ void AppEntry::enteredBackground() {
         dispatchEvent(GameEvent::onPause);
         common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
         const bool hasChanged = saveOnLeaving();
-        common()->registLocalPush();
+        common()->registLocalPush();                                    // schedules the notifications
         if (hasChanged) DataMigrationService::getInstance()->backup();  // on this phone
         DataMigrationService::getInstance()->reuploadIfOutdated();      // for a player who is moving to another phone
     }
@@ -114,13 +114,13 @@ static void onServerTimeAnswered(PWServerTimeUtil::Status status, std::int64_t d
     LoadingScene::callAfterSceneChange([isMaintenance] { dispatchEvent(GameEvent::onResume, isMaintenance); });
 }
 
-// The device's clock may have been changed while the app was away.
+// Called when the player returns to the app: the device's clock may have been changed in the meantime.
 static void askForServerTime() {
     constexpr int timeout = 5;  // in seconds
     static int lastRequest = 0;
     ++lastRequest;
     auto onAnswer = [request = lastRequest](PWServerTimeUtil::Status status, std::int64_t difference) {
-        // Each return to the app sends a new request.
+        // If the player has left and returned once more, only the answer to the newer request counts.
         const bool isOutdated = request != lastRequest;
         if (!isOutdated) onServerTimeAnswered(status, difference);
     };

@@ -188,8 +188,8 @@ void GameManager::fillNewPlayerTables() {
     if (PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerAlbumPages();
 }
 
-// Stores all six characters at once: if the game were killed in between, fillNewPlayerTables() would not add the
-// others.
+// A new player gets a party of six characters, each in their first clothes. All are stored at once: if the game were
+// killed in between, fillNewPlayerTables() would not add the others.
 void GameManager::addNewPlayerCharacters() {
     const std::vector<ClothesEntity>& clothes = allRows<ClothesEntity>();
     std::vector<PlayerCharaEntity> party;
@@ -214,7 +214,7 @@ void GameManager::addNewPlayerAlbumPages() {
     for (int id = 1; id <= storyCharacterCount; ++id) {
         PlayerAlbumCharaEntity& page = pages.emplace_back();
         page.id = id;
-        page.clothes_id = 1;
+        page.clothes_id = 1;  // the first costume
     }
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->insertMultipleRecords(pages, /*isDeleteAll=*/false);
 }
@@ -245,7 +245,7 @@ void GameManager::cachePlayerCharaData() {
         _playerCharaList.push_back({row, getExpForNextLevel(row), maxLevel});
 }
 
-// Also lowers volumes above the maximum, which may have changed.
+// A new player gets the default volumes. New master data can have lowered the highest ones that are allowed.
 void GameManager::initPlayerVolume() {
     auto set = [](float& volume, float defaultVolume, float maxVolume) {
         const bool isUnset = volume < 0;
@@ -284,23 +284,22 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// Sets the folders in which the game looks for pictures and layouts, in this order: the master data's folders in the
-// app's own assets, the same folders in the downloads, the usual folders in the assets, and the usual folders in the
-// downloads.
+// Tells the engine where to look for pictures and layouts. The folders that the master data names come first, then the
+// usual ones. Each of them can be in the app's own assets and, after these, in the downloads.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
-    // These paths are relative, as the folders exist both in the assets and in `downloads`. expandSearchPath() needs
-    // `downloads` only to see which folders there are.
+    // The master data's folders. Their paths are the same below the assets and below `downloads`: expandSearchPath()
+    // only looks there to see which folders there are.
     for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>())
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
 
-    std::vector<std::string> allPaths = paths;  // relative paths lead to the app's own assets
+    std::vector<std::string> allPaths = paths;  // a relative path leads to the assets
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
-    engine::setSearchPaths(allPaths);
-    // The usual folders, which setSearchPaths() has removed.
+    engine::setSearchPaths(allPaths);  // forgets all other folders
+    // The usual folders: first in the assets, then in the downloads.
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(downloads);
 }
@@ -312,10 +311,10 @@ void GameManager::storeTurn() {
     savePlayerData();
 }
 
-// During a turn on the board, this does nothing, and the database holds back all other changes. At the end of the turn,
-// storeTurn() calls this to store everything together: the game may be killed before, but never halfway.
+// During a turn on the board, this does nothing: if the game is killed, the player can repeat the turn. At the end of
+// the turn, storeTurn() calls it.
 void GameManager::savePlayerData() {
-    if (_isPreventingSave) return;  // true from the throw to the end of the turn
+    if (_isPreventingSave) return;  // the turn is not over yet
     Transaction transaction;
     PlayerDAO<PlayerEntity>::getInstance()->updateData(*_playerEntity);
     if (!_playerCharaList.empty())
@@ -328,7 +327,8 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // At the end of a turn, commit() has only added these changes to those held back since the throw.
+    // During the turn, other functions may have saved more, such as the rooms. The database has only held these changes
+    // back, and now stores them together with those above.
     db::storeHeldWrites();
 }
 
@@ -369,7 +369,7 @@ void GameManager::increaseLoveRate(int charaId, int amount) {
     savePlayerData();
 }
 
-// How a boss looks, for example while it attacks or is hit in a battle.
+// How a boss looks in a battle, for example while it attacks or is hit. Without a row for this, it looks as usual.
 CommonRealCharaActionEntity GameManager::getRealCharaAction(int pattern, RealCharaActionType type) const {
     constexpr const char* names[] = {"DEFAULT", "CUTIN", "ATK", "DMG", "CRDMG", "MISS", "WIN", "LOSE"};
     const std::string name = names[static_cast<int>(type)];

@@ -95,8 +95,8 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// The global menu's own screens, such as the shop, lead back to where the player has opened the menu. So each screen
-// where that is possible is remembered when the player comes there.
+// The player opens the global menu on a board, for example, and comes to one of its screens, such as the shop. Later,
+// they return to the board. So when the player moves to a screen like the board, this remembers it.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;

@@ -87,12 +87,13 @@ void SoundManager::fadeInBackgroundMusic() {
     schedule(this, fadeInKey, raiseVolume, fadeInterval);
 }
 
-// Makes the music quieter while another sound has to be heard, such as that of a victory, and later louder again.
-// Lowers the volume at once, but raises it gradually.
+// Makes the music quieter while another sound has to be heard, such as that of a victory, and later louder again:
+// `limit` is the highest volume for now. The volume falls at once, but rises gradually.
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
+    // The last music is just fading out. The next one will begin quietly, and only rise up to the new limit.
     const bool isFadingOut = isScheduled(this, fadeOutKey);
-    if (isFadingOut) return;                      // other music comes next, which fades in only up to `limit`
+    if (isFadingOut) return;
     const float targetVolume = getMusicVolume();  // the volume that the player has set, or `limit` if that is lower
     const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {

@@ -15,8 +15,9 @@ LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
 void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     auto* loading = make<LoadingScene>(target, restartsGame);
     auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
-    // The transition covers the old screen with a cut-in, and then takes it away to show the loading picture. Without a
-    // loading picture, the cut-in has to stay until the next screen is ready: `loading` goes on showing it.
+    // The transition covers the old screen with a cut-in, and then uncovers the loading picture. Only large screens
+    // have one. For the others, `loading` looks like the cut-in, which seems to stay until the next screen is ready. So
+    // the animation that uncovers `loading` is left out.
     if (!loading->_showsLoading) transition->setOutAnimation("");
     replaceScene(transition);
 }

@@ -29,7 +29,7 @@ void SceneAlerts::showNextAlert() {
     _alerts.front()->show();
 }
 
-// The alert has no button, as the player has to restart the app.
+// Called when the data cannot be saved any more. The alert has no button, as the player has to restart the app.
 void SceneAlerts::showSavingError(int code) {
     if (_screen->child(errorName)) return;
     auto message = PWUtils::StringUtil::format(

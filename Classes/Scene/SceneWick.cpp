@@ -67,7 +67,8 @@ bool SceneWick::init() {
     return true;
 }
 
-// On a display that is wider than the game's screens, pictures fill the space on both sides.
+// The wrap node will hold all that the screen shows, and centres it. On a display that is wider than the game's
+// screens, pictures fill the space on both sides.
 void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
@@ -93,7 +94,8 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool stopActions) { _wrapNode->detach(child, stopActions); }
 Node* SceneWick::lookUpChild(const std::string& name) const { return _wrapNode->lookUpChild(name); }
 
-// The store may deliver a pack of coins at any time, so its gifts are stored until a screen has shown them.
+// A pack of coins can come with gifts. The store may deliver it at any time, so the gifts are stored until a screen has
+// shown them.
 void SceneWick::showUnseenCoinBonus() {
     // If the player has moved to another phone, only that phone shows the gifts.
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
@@ -119,16 +121,16 @@ void SceneWick::onEnter() {
     NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
-// The player can watch videos for a reward. AdService gives it, and when the video has ended, the screen shows it.
+// The player can watch videos for a reward, which AdService gives them. The screen only reacts: onVideoAdRewarded() is
+// called as soon as the reward is earned, and onVideoAdFinished() shows it when the video has ended.
 void SceneWick::subscribeToVideoEvents() {
     using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // Some ad networks confirm the reward only after the end of the video, when the screen has found nothing to show.
-    // So the screen looks for it once more.
+    // Sent if an ad network confirms the reward only after the end of the video. The screen can show it only now.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
-    // The ad that replaces a missing video earns the same reward.
+    // If there is no video, the player can watch a full-screen ad for the same reward. It is earned when the ad closes.
     listen(fullScreenInterstitialClosed, [this] {
         onVideoAdRewarded();
         onVideoAdFinished();
@@ -207,16 +209,17 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Called when the player has come back to the app, and the request for the server's time has ended. Shows what is new,
-// such as a login bonus, or an alert if the server has not answered.
+// Called when the player has come back to the app, and the game has asked the server for the time. During a
+// maintenance, the player sees only that. Without an answer, an alert says so. Otherwise the screen shows what is new,
+// such as login bonuses.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
-    if (isMaintenance) return;       // when the maintenance ends, this function is called again
+    if (isMaintenance) return;       // at its end, this function is called again
     auto onBanned = [] { LoadingScene::callAfterSceneChange(showBanAlert); };
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
 
     const bool hasAnswered = common()->hasServerTime();
-    if (!hasAnswered) return;    // the alert's button asks the server again, and an answer then calls onResume()
+    if (!hasAnswered) return;    // the alert's button asks the server again, and then calls onResume()
     if (!_isMoving) onResume();  // shows new login bonuses, but not on a screen that the player is leaving
     confirmDataMigrationProgress();
 }
@@ -254,7 +257,7 @@ void SceneWick::setMaintenanceVisible(bool visible) {
     } else if (!visible && _maintenance) {
         _maintenance->removeFromParent();
         _maintenance = nullptr;
-        moveAfterMaintenance();
+        moveAfterMaintenance();  // to the screen that the player has chosen meanwhile, if any
     }
 }
 
@@ -285,7 +288,7 @@ void SceneWick::requestMigrationState() {
         case Result::Moved: finishMigraion(); break;
         case Result::NotMoved:
             DataMigrationService::getInstance()->reuploadIfOutdated();  // the last upload may have failed
-            showUnseenCoinBonus();  // after a move, only the other phone would show these gifts
+            showUnseenCoinBonus();  // has waited for this answer: after a move, only the other phone shows these gifts
             break;
         default: break;  // the server has not answered: the next screen asks again
         }

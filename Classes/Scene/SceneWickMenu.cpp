@@ -87,8 +87,8 @@ void SceneWick::moveToCasino() {
 
 // The player has tapped the event's banner in the global menu.
 void SceneWick::moveToBoardOfOpenEvent() {
-    const bool areFilesMissing = player().should_clear_cache;
-    if (areFilesMissing) {  // the restarted game downloads them again
+    const bool areFilesMissing = player().should_clear_cache;  // set when the game has not found a file
+    if (areFilesMissing) {                                     // the restarted game downloads them again
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
         return;
     }

@@ -159,12 +159,13 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
-// Called when the player moves to another screen, as only a restart of the game brings new data, such as stories and
-// collaborations. Returns true if one is due: then the caller must not open the screen.
+// Called when the player moves to another screen. Only a restart of the game brings new data, such as stories and
+// collaborations. If one is due, this begins it, mostly with an alert, and returns true: then the caller must not open
+// the screen.
 bool SceneWick::restartGameIfDue() {
     const bool isOverdue = common()->isRestartDue();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
-        restartGameIfOnline();  // if the server does not answer, opens the screen that the player has chosen
+        restartGameIfOnline();  // or, if the server does not answer, opens the screen that the player has chosen
         return true;
     }
     // Asks the server in the background. The answer counts at a later change of screens.
@@ -176,8 +177,8 @@ bool SceneWick::restartGameIfDue() {
     }
     const bool hasCollaborationChanged = showCollaboPopup();  // if one has begun or ended, an alert restarts the game
     if (hasCollaborationChanged) return true;
-    // Some stories are only told on a few days. The game tells a new one after a restart. It needs only one restart for
-    // that, as a story that the player has seen does not count here.
+    // Some stories are only told on a few days. The game tells a new one when it starts. A story that the player has
+    // seen does not count here.
     const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
     if (hasLimitedStory) {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);

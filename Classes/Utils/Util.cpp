@@ -47,7 +47,8 @@ void showPhoto(Node* frame, const std::string& path) {
     addToMiddle(sprite);
 }
 
-// For pictures that the player shares: without other nodes, such as buttons.
+// Saves a picture for the player to share: what these nodes show in `area` of the screen, without others, such as
+// buttons.
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
                std::function<void(bool isSaved, const std::string& path)> saved) {
     constexpr Color transparent{0, 0, 0, 0}, white;

@@ -92,9 +92,9 @@ void step(float seconds) {
     const bool mustWait = isStepped && frame % framesPerWait == 0;
     if (mustWait) waitForOutstanding();
     ++frame;
-    advanceHeldClock(seconds);  // has an effect only in tests and scripts
+    advanceHeldClock(seconds);  // in tests and scripts, the device's clock only goes on with the game
     const double now = deviceTime();
-    secondsSinceLast = now - frameStart;  // in real time: after a slow frame, `seconds` is less
+    secondsSinceLast = now - frameStart;  // can be longer than `seconds`: after a slow frame, the game lags behind
     frameStart = now;
     isFrameRunning = true;
     runPosted(seconds);

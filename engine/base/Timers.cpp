@@ -95,14 +95,15 @@ Timers& timers = *new Timers;
 
 void stepTimers(float seconds) { timers.step(seconds); }
 
-// Calls the function again and again, until the target is destroyed, or unschedule() ends the timer by its key.
+// Calls the function again and again, until the target is destroyed, unschedule() ends the timer by its key, or the
+// function was called as often as `repeat` tells.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval, int repeat, float delay) {
     Timer timer{.target = target,
                 .key = key,
                 .function = std::move(function),
                 .interval = interval,
                 .untilNext = delay < 0 ? interval : delay,  // below 0: the caller has given no delay
-                .repeats = repeat,                          // calls after the first one
+                .repeats = repeat,                          // calls after the first one; or `forever`
                 .startFrame = frameNumber()};
     timers.add(std::make_shared<Timer>(std::move(timer)));
 }

@@ -183,20 +183,21 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 //     1-----------3
 void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
-    // The inner rectangle is half a point inside the picture's edge, the outer one half a point outside. inset() needs
-    // this distance as a share of the width and of the height: at most 0.5, as more would turn the inner rectangle
-    // inside out.
+    // The inner rectangle is half a point smaller on each side, the outer one half a point larger. inset() needs this
+    // as a share of the width and of the height: at most half, else the inner rectangle would be turned inside out.
     const float shareX = 0.5f / std::max(width, 1.f), shareY = 0.5f / std::max(height, 1.f);
     const Corners inner = inset(corners, shareX, shareY), outer = inset(corners, -shareX, -shareY);
     const Corners innerTexCoords = inset(texCoords, shareX, shareY);
     constexpr Color transparent{0, 0, 0, 0};
     const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, inner.size() + outer.size());
-    for (std::size_t i = 0; i < corners.size(); ++i) {  // from the bottom left corner on, counterclockwise
+    // Adds the vertices in pairs, inner and outer: first 0 and 1 at the bottom left, then counterclockwise.
+    for (std::size_t i = 0; i < corners.size(); ++i) {
         _vertices.push_back({inner[i], innerTexCoords[i], color});
         // The outer edge shows the same part of the texture as the picture's corners: beyond them, a sprite sheet may
         // have another picture.
         _vertices.push_back({outer[i], texCoords[i], transparent});
     }
+    // Three vertices for each triangle.
     static constexpr std::uint16_t triangles[] = {0, 2, 4, 0, 4, 6,   // the inner part
                                                   0, 1, 2, 2, 1, 3,   // the lower edge
                                                   2, 3, 4, 4, 3, 5,   // the right edge
@@ -264,9 +265,10 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
 
 // Ends the last pushClip(): from now on, shapes are visible again outside of its area.
 void Canvas::popClip() {
-    const int rotatedCount = _clips.back().stencil;  // the number of rotated clips; others need no stencil
-    _clips.pop_back();                               // the first clip, which is the whole canvas, always stays
-    const bool wasRotated = rotatedCount != _clips.back().stencil;  // pushClip() has added 1 for a rotated clip
+    // `stencil` is the number of rotated clips so far. If it falls when the last clip is removed, that one was rotated.
+    const int rotatedCount = _clips.back().stencil;
+    _clips.pop_back();
+    const bool wasRotated = rotatedCount != _clips.back().stencil;
     if (!wasRotated) return;
     // GL's stencil buffer counts for each pixel how many rotated clips it is in. LowerStencil draws nothing visible: it
     // only subtracts 1 from these numbers in the clip's area.

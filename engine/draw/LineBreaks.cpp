@@ -176,11 +176,12 @@ struct Division {
     }
 };
 
-// Finds the best way to divide the text from the letter `first` on: into as few lines as possible and, among these
-// ways, the one whose line ends disturb a reader least. Tries each end of the first line. For the text after it,
-// `bestFrom` already has the best division, as endsOfLines() begins at the end of the text.
+// Finds the best way to divide the text from the letter `first` on into lines. Tries each place where the first line
+// may end. For the text after it, `bestFrom` already has the best division, as endsOfLines() begins at the end of the
+// text. The best division has the fewest lines and, among these, the least `harm`: its line ends disturb a reader
+// least.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
-    const std::size_t fullLineEnd = text.endOfFullLine(first);
+    const std::size_t fullLineEnd = text.endOfFullLine(first);  // the first line has no room for more
     std::optional<Division> best;
     float width = 0;
     for (std::size_t last = first; last < fullLineEnd; ++last) {  // the last letter of the first line

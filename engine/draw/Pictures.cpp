@@ -143,11 +143,12 @@ void addFrames(const std::string& path, const Value& sheet) {
 
 }  // namespace
 
-// The sheet's large picture is only loaded when one of the small ones is needed.
+// Reads where each small picture is in a sprite sheet, a large picture that contains many small ones. The large one is
+// only loaded when a small one is needed.
 void loadSpriteSheet(const std::string& plist) {
     const std::string path = fullPath(plist);
     auto entry = sheets.find(plist);
-    // The search paths may lead to a newer, downloaded file now.
+    // The sheet is read again if a download has brought a newer file, to which fullPath() now leads.
     const bool isUpToDate = entry != sheets.end() && entry->second == path;
     if (isUpToDate) return;
     sheets[plist] = path;  // also for a broken sheet, to warn only once

@@ -57,8 +57,8 @@ RenderTarget::RenderTarget(Size size, Color background) {
 
 void RenderTarget::clear(Color color) {
     if (!hasGraphics()) return;
-    redrawView();  // a sprite on the screen may show this picture
-    const FrameBuffer buffer(_texture);
+    redrawView();                        // a sprite on the screen may show this picture
+    const FrameBuffer buffer(_texture);  // while it exists, GL draws into the texture
     const float alpha = color.a / 255.f;
     const float factor = alpha / 255;  // GL wants floats, and the texture's colours are premultiplied
     glClearColor(color.r * factor, color.g * factor, color.b * factor, alpha);

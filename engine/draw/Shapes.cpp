@@ -108,12 +108,19 @@ static float clockAngle(Vec2 centre, Vec2 point) {
 }
 
 // For a timer whose picture is uncovered as by a clock's hand: the outline of the part that the hand has passed when it
-// has turned by `angle` from the top. At 4 o'clock, this is the centre, the edge at 12 o'clock, the upper right corner,
-// and the edge at 4 o'clock.
+// has turned by `angle` from the top. At 4 o'clock:
+//
+//     +-----1-----2
+//     |     |     |
+//     |     0     |
+//     |       `-. |
+//     |          `3
+//     +-----------+
+//
+// There are always seven points. Here, the last three are the same as 3.
 static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float angle) {
     const Vec2 start = pointOnEdge(area, centre, /*angle=*/0), end = pointOnEdge(area, centre, angle);
-    // There are always seven points: `end` is repeated in place of the corners that the hand has not reached yet. All
-    // these are the last points of the outline, so the repetition does not change its shape.
+    // In place of a corner that the hand has not reached yet, `end` is repeated.
     auto cornerOrEnd = [&](Vec2 corner) { return clockAngle(centre, corner) < angle ? corner : end; };
     const float left = area.x, right = area.right(), bottom = area.y, top = area.top();
     return {centre,
@@ -136,11 +143,12 @@ static Vec2 texCoordAt(Vec2 point, const SpriteFrame& picture, const Rect& area)
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedPictureArea({0, 0, size().width, size().height});
-    // The hand turns around the middle or, if that is in the transparent edges, around the nearest visible point.
+    // The hand turns around the middle. If that is in the picture's transparent edges, which `area` leaves out, it
+    // turns around the nearest point of `area`.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
-    // First the centre, and then points on the edge, clockwise from the top to where the hand is now. The last ones may
-    // be equal, and the triangles between them are empty.
+    // The centre, and then six points on the edge, clockwise from the top to where the hand is now. If the last ones
+    // are equal, the triangles between them are empty.
     const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outline, vertices.begin(),

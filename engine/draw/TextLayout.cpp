@@ -91,8 +91,9 @@ static bool isWithoutWidth(char32_t character) {
 static std::size_t endOfLetter(std::string_view text, std::size_t start) {
     std::size_t end = start;
     const char32_t letter = nextLetter(text, end);                 // also moves `end` behind the letter
-    if (end == text.size() || isWithoutWidth(letter)) return end;  // nothing follows, or this is a further accent
+    if (end == text.size() || isWithoutWidth(letter)) return end;  // the text ends, or this is a further accent
     std::size_t endOfNext = end;
+    // The first accent belongs to the letter.
     const char32_t next = nextLetter(text, endOfNext);
     return isWithoutWidth(next) ? endOfNext : end;
 }

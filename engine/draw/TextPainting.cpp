@@ -96,7 +96,7 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
 // `pixel` is RGBA.
 void paintPixel(std::uint8_t* pixel, Color color) {
     if (color.a == 0) return;
-    const int alphaBelow = pixel[3] * (255 - color.a) / 255;
+    const int alphaBelow = pixel[3] * (255 - color.a) / 255;  // how much of the old colour remains visible
     const int totalAlpha = color.a + alphaBelow;
     auto mix = [&](int above, int below) {
         return static_cast<std::uint8_t>((above * color.a + below * alphaBelow) / totalAlpha);
@@ -237,12 +237,12 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
     }
     if (width == 0) return {};
 
-    // In pixels, like all that is painted. The margin on each side is for outline and shadow.
+    // From here on in pixels. The picture is larger than the lines: outline and shadow need a margin on each side.
     const int margin = marginOf(paint);
     const Coverage letters = joinLines(painted, width, margin, style);
     auto toPoints = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
-    // Where the picture belongs: in points, from the bottom left corner of the text. The lines begin at `left` and
-    // `top`, and the margin lies around them. So of the picture's height, only the upper margin is above `top`.
+    // Where the picture belongs, in points from the bottom left corner of the text. The lines begin at `left` and
+    // `top`. The margins lie outside of them: one to the left of `left`, and one above `top`.
     const float left = (textWidth - toPoints(width)) * shareBefore(style.alignX);
     const float bottom = top - toPoints(letters.height - margin);
     const Rect area{left - toPoints(margin), bottom, toPoints(letters.width), toPoints(letters.height)};

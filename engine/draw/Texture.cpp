@@ -129,19 +129,20 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
 // Decodes the picture while a transition still covers the screen. Otherwise, the first frame of a new screen would have
 // to decode all its pictures, and take long.
 void Texture::decodeInBackground() {
-    const std::weak_ptr<Content> picture = _content;  // only the texture owns it, and drops it after the upload
+    // Only the texture owns the picture, and drops it after the upload. So `picture` expires when there is nothing left
+    // to do.
+    const std::weak_ptr<Content> picture = _content;
     const auto upload = whileAlive(this, [this] { uploadContent(); });
-    ++picturesToDecode;  // a transition covers the new screen until this is 0
-    // The next frame has a background thread decode the picture, and a later frame uploads it. The present frame needs
-    // the processor to build the screen.
+    ++picturesToDecode;  // falls again when this picture is decoded; a transition covers the new screen until it is 0
+    // Begins in the next frame, as the present one needs the processor to build the screen.
     post([picture, upload] {
-        if (picture.expired()) {  // it was drawn meanwhile, or is no longer needed
+        if (picture.expired()) {  // the texture was drawn meanwhile, or is gone
             --picturesToDecode;
             return;
         }
         runInBackground([picture, upload] {
             if (auto content = picture.lock()) content->decode();
-            post(upload);  // to the main thread, as only that one can use GL
+            post(upload);  // on the main thread, as only that one can use GL
             --picturesToDecode;
         });
     });
@@ -158,9 +159,9 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
-    // When the texture is next drawn, uploadContent() uploads _content, and drops it. _copy keeps the same pixels:
-    // while the game is in the background, a phone may destroy the uploaded picture, and glTextureId() then needs them
-    // again.
+    // When the texture is next drawn, _content is uploaded to the graphics card, and dropped. _copy stays, in case a
+    // phone destroys the uploaded picture while the game is in the background. A large picture has no copy, but
+    // backUpTexturesWithoutFile() saves it in time.
     _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
     constexpr std::size_t maxCopy = 1 << 20;  // enough for texts; films and photos would take too much memory
     _copy = byteCount() <= maxCopy ? _content : nullptr;
@@ -191,8 +192,8 @@ void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    // Keeps _content. Without it, glTextureId() would believe that a phone has destroyed the picture, and read the
-    // damaged file again in each frame.
+    // _content stays. A texture without it, and without a picture on the graphics card, looks as if a phone had
+    // destroyed the picture: glTextureId() would read the damaged file again in each frame.
     if (isDamaged) return;
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
@@ -230,15 +231,16 @@ Pixels Texture::download() {
     return pixels;
 }
 
-// Saves pictures that only the graphics card has: a film's, for example, or one whose file a download has replaced.
+// Called when the game goes to the background, where a phone may destroy all that is on the graphics card. Moves
+// pictures to the memory that could not be restored: a film's, for example, or one whose file a download has replaced.
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
-        const bool isUploaded = texture->_gl != 0;  // before that, _content still has the picture
-        // From the copy of its pixels that setPixels() has kept, or from its file, unless that has changed since.
+        // Before the upload, the picture is in the memory anyway, in _content.
+        const bool isUploaded = texture->_gl != 0;
+        // From the copy that setPixels() has kept of small pictures, or from the file, unless that has changed.
         const bool canBeRestored = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeRestored) continue;
-        // While the game is in the background, a phone may destroy what is on the graphics card. So the pixels move to
-        // the memory until glTextureId() uploads them again.
+        // When the texture is next drawn, glTextureId() uploads these pixels again.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }

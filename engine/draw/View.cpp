@@ -150,10 +150,11 @@ auto& newContent = *new WindowContent;
 
 }  // namespace
 
-// The window is only drawn if the recorded shapes or its size have changed, or after redrawView().
+// Called in each frame. The scene only records its shapes, which is fast. The window is drawn only if these or its size
+// have changed since it was last drawn, or after redrawView().
 void drawView() {
     if (!hasGraphics()) return;
-    newContent.canvas.beginDrawing({0, 0, view.width, view.height});
+    newContent.canvas.beginDrawing({0, 0, view.width, view.height});  // removes older shapes
     newContent.area = viewInPixels();
     setTextSharpness(pixelsPerPoint());
     if (Scene* scene = runningScene()) scene->visit(newContent.canvas, /*parentToWorld=*/{}, /*tint=*/{});
@@ -163,7 +164,7 @@ void drawView() {
     if (!needsDrawing) return;
     isOutdated = false;
     newContent.show();
-    std::swap(newContent, shownContent);
+    std::swap(newContent, shownContent);  // the next frame compares its shapes with these
 }
 
 int drawCalls() { return lastDrawCalls; }

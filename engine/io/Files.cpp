@@ -240,7 +240,8 @@ void setScrambleKey(std::uint8_t key) { scrambleKey = key; }
 
 // ---- Writing ----
 
-// Writes a temporary file, which then replaces the old one.
+// Writes a temporary file, which then replaces the old one. So the old file stays complete if the game is killed while
+// it writes.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
     constexpr mode_t readableByAll = 0644;     // mkostemp() lets only the owner read it
     std::string temporary = path + ".XXXXXX";  // mkostemp() replaces the X's

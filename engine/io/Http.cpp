@@ -405,10 +405,11 @@ private:
     std::thread _thread;
 };
 
-// The Network is never destroyed: when the process ends, it may have unfinished transfers. Only its thread stops then.
+// All requests go through this one object. Its thread starts at the first call, and stops when the process ends. The
+// object itself is never destroyed, as it may still have unfinished transfers then.
 Network& network() {
     static Network& network = *new Network;
-    static struct Running {
+    static struct Running {  // the constructor runs at the first call, the destructor when the process ends
         Running() { network.start(); }
         ~Running() { network.stop(); }
     } running;

@@ -28,7 +28,7 @@ private:
 picojson::value engine::parseJson(const std::string& text) {
     try {
         picojson::value json;
-        Context whole(&json);  // unlike picojson::parse(), limits how deep objects are nested
+        Context whole(&json);  // puts the result into `json`; refuses a text that is nested too deep
         std::string error;
         picojson::_parse(whole, text.begin(), text.end(), &error);
         return error.empty() ? json : picojson::value();

@@ -102,7 +102,7 @@ bool unpack(const Bytes& zip, const std::string& folder) {
     return isUnpacked;
 }
 
-// If something is missing, get() throws, and the manifest counts as damaged.
+// Reads what a manifest says of one file. If something is missing, get() throws, and the manifest counts as damaged.
 PackManifest::File readFileEntry(const picojson::value& entry) {
     constexpr double maxFileSize = 1 << 30;
     PackManifest::File file;
@@ -188,16 +188,19 @@ std::vector<std::string> PackFolder::filesToDownload(const PackManifest& wanted)
     return names;
 }
 
+// The folder may still have files from an update that was not finished. Those that belong to the wanted version of the
+// pack stay, and need not be downloaded again. All others are removed.
 void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     const std::string folder = _path + downloadFolder;
     makeFolder(folder);
-    std::set<std::string> readyFileNames;  // each is a hash
+    // In this folder, a file is named by a hash, which differs for each of its versions. An unpacked zip is a folder
+    // with such a name.
+    std::set<std::string> readyFileNames;
     for (auto& [name, file] : wanted.files) readyFileNames.insert(readyFileName(name, file));
     auto isWanted = [&](const std::string& entry) {
-        const std::string hash = entry.substr(0, entry.find('.'));  // ".begun" or ".part" may follow the hash
+        const std::string hash = entry.substr(0, entry.find('.'));  // an unfinished file also has an extension
         return readyFileNames.contains(hash);
     };
-    // An unfinished update to another version of the pack may have left files and unpacked zips.
     for (auto& file : filesIn(folder))
         if (!isWanted(file)) removeFile(folder + file);
     for (auto& unpackedZip : foldersIn(folder))
@@ -210,6 +213,7 @@ std::string PackFolder::downloadPath(const std::string& name, const PackManifest
 
 ResourcePack::Event PackFolder::checkAndUnpack(const std::string& name, const PackManifest::File& file) const {
     using Event = ResourcePack::Event;
+    // An intact file moves to readyPath, where it waits for the end of the update. A zip is unpacked there.
     const std::string downloaded = downloadPath(name, file), readyPath = readyFilePath(name, file);
     const Bytes bytes = readPlainFile(downloaded).value_or(Bytes());
     const bool isIntact = bytes.size() == file.size && sha256(bytes) == file.sha256;
@@ -248,7 +252,8 @@ bool PackFolder::install(const PackManifest& wanted) const {
     return isWritten && replaceInstalledFiles();
 }
 
-// The new files are downloaded. If the game is killed before all are in place, its next start calls this again.
+// Called when all new files have been downloaded: they now take the place of the old ones. If the game is killed
+// meanwhile, its next start calls this again, for the remaining files.
 bool PackFolder::replaceInstalledFiles() const {
     const std::optional<PackManifest> next = readManifestFile(_path + nextManifest);
     if (!next) {  // it is damaged, so the installed files stay
@@ -265,7 +270,8 @@ bool PackFolder::replaceInstalledFiles() const {
     return true;
 }
 
-// Unchanged files were not downloaded: installDownloadedFile() only checks that they are there.
+// Moves the new files to their places in the pack. Unchanged files were not downloaded: installDownloadedFile() only
+// checks that they are there.
 bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
         const std::string readyPath = readyFilePath(name, file);

@@ -35,8 +35,7 @@ public:
     std::optional<PackManifest> readInstalledManifest() const;
     std::vector<std::string> filesToDownload(const PackManifest& wanted) const;
 
-    // Call this before any download. Removes downloads for other versions.
-    void prepareDownloadFolder(const PackManifest& wanted) const;
+    void prepareDownloadFolder(const PackManifest& wanted) const;  // call this before any download
     // The next update continues an unfinished download there.
     std::string downloadPath(const std::string& name, const PackManifest::File& file) const;
     // Compares a downloaded file with its hash, and prepares it for install(). Returns FileUpdated, UnpackingFailed or

@@ -30,6 +30,7 @@ ResourcePack::ResourcePack(std::string manifestFile, std::string folder)
 
 ResourcePack::~ResourcePack() = default;
 
+// Finds out which files the pack has: those of the last update or, before the first one, those that came with the app.
 bool ResourcePack::init() {
     std::optional<PackManifest> shipped = readManifest(readText(_work->shippedFile).value_or(""));
     if (!shipped) logError("Resource pack %s has no readable manifest", _work->shippedFile.c_str());
@@ -61,13 +62,12 @@ void ResourcePack::checkForUpdate() {
     downloadManifest();
 }
 
+// The newest manifest lists the files of the update, so it has to be there before their download can begin.
 void ResourcePack::downloadUpdate() {
     if (_state == State::Updating) return;
-    const bool isManifestRequested = _state == State::Checking;
+    const bool isManifestRequested = _state == State::Checking;  // by checkForUpdate()
     _state = State::Updating;
-    // checkForUpdate() still waits for the newest manifest. When it arrives, receiveManifest() begins the downloads, as
-    // the state is Updating now.
-    if (isManifestRequested) return;
+    if (isManifestRequested) return;  // when it arrives, receiveManifest() sees the new state, and begins the downloads
     auto begin = [this] {
         if (_work->newestManifest)
             beginDownloads();

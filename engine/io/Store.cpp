@@ -29,7 +29,7 @@ void removeTemporaryFiles(const std::string& key) {
 // Does not write an unchanged value, since writing waits for the disk.
 bool write(const std::string& key, std::span<const std::uint8_t> bytes) {
     makeFolder(folder());
-    removeTemporaryFiles(key);
+    removeTemporaryFiles(key);  // there are some if the game was killed while it wrote
     const std::optional<Bytes> stored = readPlainFile(pathOf(key));
     const bool isUnchanged = stored && std::ranges::equal(*stored, bytes);
     if (isUnchanged) return true;

@@ -73,7 +73,7 @@ std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> bytes, std::siz
     return readEntry(archive.get(), /*index=*/0, limit);
 }
 
-// Empty if the archive has no files: libzip then writes nothing.
+// Copies a finished archive out of libzip's memory. Empty if the archive has no files: libzip then writes nothing.
 static Bytes copyArchive(zip_source_t* buffer) {
     const bool isWritten = zip_source_open(buffer) >= 0;
     if (!isWritten) return {};

@@ -136,7 +136,8 @@ void trimCache() {
     }
 }
 
-// Only the beginning of a very long effect.
+// Decodes a whole effect, since it has to start without a delay whenever it is played. A very long one loses its end,
+// as it would fill the cache.
 std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, float pitch) {
     constexpr float minPitch = 0.25f, maxPitch = 4;
     auto stream = open(file, std::clamp(pitch, minPitch, maxPitch));
@@ -144,7 +145,8 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     Mixer::Samples samples;
     bool hasMore = true;
     while (hasMore && samples.size() < maxCachedSamples) hasMore = stream->appendNext(samples);
-    stream->appendRemainingSamples(samples);  // the last decoded ones, which the stream has kept back
+    // The stream gives out each sample a little later than it decodes it, so the last few are still missing.
+    stream->appendRemainingSamples(samples);
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
@@ -195,12 +197,12 @@ void clearCache() {
 // Called by a script: from now on, the game's sound goes into a file, and nobody hears it.
 void startRecording(const std::string& file) {
     // The mixer can make the sound only once: for the sound device, which plays in real time, or for the recording,
-    // which runs in game time. So the device is paused. If it is not open yet, it is opened first: otherwise, the next
-    // sound would open it, and be heard.
+    // which runs in game time. So the device has to be silent from now on. It is opened at the first sound, and would
+    // then play: so this opens it now, if nothing else has, and pauses it at once.
     openDeviceOnce();
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
-    // Music that began without a device was not loaded, as nobody would have heard it. Now the recording needs it.
+    // On a machine without a sound device, the present music was not even loaded. Now the recording needs it.
     const bool isMusicMissing = state.music != State::Stopped && !state.mixer.hasMusic();
     if (isMusicMissing) startTrack();
 }

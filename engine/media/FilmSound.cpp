@@ -43,22 +43,24 @@ FilmSound::~FilmSound() {
     if (_device) SDL_CloseAudioDevice(_device);
 }
 
-// Keeps a film's sound together with its pictures: the device always gets the sound of the next quarter of a second.
+// Keeps a film's sound together with its pictures. The device plays from a queue. Here, it is filled up again for the
+// next quarter of a second.
 void FilmSound::syncTo(double filmTime) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // in seconds
     auto sampleAt = [this](double seconds) {
         return std::min(static_cast<std::size_t>(seconds * rate), _samples.size());
     };
     const std::size_t unplayedSamples = SDL_GetQueuedAudioSize(_device) / sampleSize;
-    // What the player hears now. _queueEnd counts the film's samples up to the last one that the device was given.
+    // The device has been given all samples before _queueEnd. The last of them still wait in its queue, so the player
+    // now hears what comes before these.
     const double soundTime = static_cast<double>(_queueEnd - unplayedSamples) / rate;
     const bool isOutOfSync = std::abs(soundTime - filmTime) > maxDrift;
-    if (isOutOfSync) {  // the sound jumps to the film's time
+    if (isOutOfSync) {  // as after a pause: a new queue begins at the film's time
         SDL_ClearQueuedAudio(_device);
         _queueEnd = sampleAt(filmTime);
     }
     const std::size_t newEnd = sampleAt(filmTime + queueLength);
-    if (newEnd <= _queueEnd) return;
+    if (newEnd <= _queueEnd) return;  // the queue is still long enough, or the sound has ended
     SDL_QueueAudio(_device, _samples.data() + _queueEnd, static_cast<unsigned>((newEnd - _queueEnd) * sampleSize));
     _queueEnd = newEnd;
 }

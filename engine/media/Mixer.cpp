@@ -45,15 +45,16 @@ void Mixer::setSuspended(bool suspended) {
 
 // ---- Music ----
 
+// The old music fades out quickly, and the new one begins. Without `music`, the old one only ends.
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     std::lock_guard lock(_mutex);
     if (_music) prepareFadeOut();  // playInto() still plays the last moments of the old music
     _music = std::move(music);
     _loop = loop;
     _musicPaused = false;
-    _decoded.clear();
-    _position = 0;
-    // A loop goes on where it was last stopped. Other music may have been played to its end.
+    _decoded.clear();  // what was decoded of the old music, but not played yet
+    _position = 0;     // in _decoded, not in the music
+    // The stream remembers how far the music was played last time. A loop goes on there; other music begins anew.
     if (_music && !loop) _music->rewind();
 }
 

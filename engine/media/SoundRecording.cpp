@@ -32,6 +32,8 @@ void SoundRecording::start(const std::string& file) {
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
+// The recording is a WAV file for a test. Its music and its effects are in separate channels, left and right of each,
+// so that the test can check them one by one.
 static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::AudioFrame>& frames) {
     constexpr float loudest = 32767;
     std::vector<std::int16_t> samples;

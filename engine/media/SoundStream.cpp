@@ -24,7 +24,7 @@ void SoundStream::setSourceFormat(const AVChannelLayout& layout, const Format& f
     _converter = isSensible ? makeConverter(layout, format) : nullptr;
 }
 
-// The game plays only 16-bit stereo.
+// The converter turns the file's samples into those that the game plays: always 16-bit stereo, at the same rate.
 SoundStream::Converter SoundStream::makeConverter(const AVChannelLayout& layout, const Format& format) const {
     AVChannelLayout stereo, recorded = layout;
     av_channel_layout_default(&stereo, 2);

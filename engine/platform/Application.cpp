@@ -19,7 +19,8 @@ Application::Application() { application = this; }
 Application::~Application() { application = nullptr; }
 Application* Application::instance() { return application; }
 
-// Sets all that could make the game play differently on another machine.
+// Starts the game for a test or a script, which has to play in the same way on every machine. So this first sets all
+// that may differ between them.
 bool launch(const SteppedRun& run) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     setenv("TZ", "JST-9", /*overwrite=*/true);

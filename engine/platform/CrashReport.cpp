@@ -44,16 +44,15 @@ static void printCalls(std::span<void* const> calls) {
     constexpr int maxLength = 20;
     char addresses[maxCalls][maxLength];
     constexpr int fixedArguments = 3;
-    // The program addr2line finds the source line of an address. "-Cpifse" asks for one readable line for each call,
-    // and says that the library's name follows. Then come the addresses, which are added below. The rest of the array
-    // is null, which ends the list.
+    // The program addr2line prints the function and the source line of each address: "addr2line -Cpifse LIBRARY ADDRESS
+    // ADDRESS...". The addresses are added below. Behind the last one, the array is null, which ends the list.
     const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};
     int addressCount = 0;
     for (std::size_t i = 0; i < calls.size(); ++i) {
         std::optional<std::ptrdiff_t> offset = offsetIn(game, calls[i]);
         if (!offset) continue;
-        // The first address is where the crash happened. The others point behind a call, which may already be the next
-        // line of the source.
+        // The first address is where the crash happened. The others are where a call would have returned to, which may
+        // already be the next line of the source. One byte before that is still the call.
         const bool isReturnAddress = i > 0;
         if (isReturnAddress) --*offset;
         std::snprintf(addresses[addressCount], maxLength, "%#tx", *offset);
@@ -63,6 +62,7 @@ static void printCalls(std::span<void* const> calls) {
     if (addressCount > 0) runProgram(arguments);
 }
 
+// The system calls this for a signal such as SIGSEGV. Prints which calls have led to the crash, and ends the game.
 static void handleCrash(int crash, siginfo_t* info, void* context) {
     const bool isFromJava = JVM_handle_linux_signal(crash, info, context, /*endsProcess=*/false);
     if (isFromJava) return;  // no crash: the Java VM uses such signals for its own work

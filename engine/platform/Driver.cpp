@@ -170,23 +170,23 @@ static Vec2 dragTowards(Node* target, ScrollView* list) {
     return {isOnTheLeft ? distance : -distance, 0};  // the finger moves right to show what is on the left
 }
 
+// Drags the list a bit at a time, as a player would who looks for something in it.
 Driver& Driver::scrollTo(const std::string& list, const Target& target) {
     constexpr int maxDrags = 100;
     for (int drags = 0; drags < maxDrags; ++drags) {
         if (findTouchPoint(target)) return *this;
         const std::optional<Vec2> start = waitForTouchPoint({list});
-        if (!start) return *this;  // error() is set
+        if (!start) return *this;  // the list did not come in time: waitForTouchPoint() has reported this error
         auto* view = dynamic_cast<ScrollView*>(findVisible({list}));
         if (!view) {
             fail(list + " is no list");
             return *this;
         }
-        // Towards the target or, if the list has not made its row yet, towards the list's end.
+        // A long list makes a row only when it comes into view. While the target is missing, moves towards the end.
         const Vec2 end = *start + dragTowards(findInside(view, target), view);
         touch({*start, end, end}, swipeSeconds);  // rests at the end, else the list would move on
     }
-    // After so many drags, only waiting may help. If it does not, this sets error().
-    waitForTouchPoint(target);
+    waitForTouchPoint(target);  // the last chance: if this fails, its error tells what is in the way
     return *this;
 }
 

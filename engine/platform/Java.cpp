@@ -17,7 +17,8 @@ jclass activity = nullptr;  // has the methods that the game calls
 // In tests without Java, these replace the activity's methods with the same names.
 auto& standIns = *new std::map<std::string, std::function<JavaValue(const std::vector<JavaValue>&)>>;
 
-// Attaches the calling thread to the VM, if need be, until the thread ends.
+// Each thread needs an environment of its own to call Java. A thread that Java does not know yet is attached to the VM
+// until it ends.
 JNIEnv* environment() {
     void* env = nullptr;
     const bool isAttached = machine->GetEnv(&env, JNI_VERSION_1_8) == JNI_OK;

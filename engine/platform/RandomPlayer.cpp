@@ -125,9 +125,11 @@ void RandomPlayer::tapTwice() {
     tapAt(place);
 }
 
+// Holds one finger down, and taps with another one meanwhile. In half of all cases, both touch the same place: a button
+// must not take that for two taps, for example.
 void RandomPlayer::tapWithTwoFingers() {
     const Vec2 held = pickNodePoint(), other = pickNodePoint();
-    const Vec2 tapped = pickOne({held, other});  // both fingers touch the same button, for example, or two
+    const Vec2 tapped = pickOne({held, other});
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
     tapAt(tapped);
     const double holdSeconds = pickOne({0., 0., 0.3, 0.7});  // often lifted at once
@@ -178,14 +180,15 @@ void RandomPlayer::simulateServerFailure() {
 
 // ---- Aiming and touching ----
 
-// Of three random nodes, aims at the one that was chosen least often before, so that every node is tried some time.
+// Returns a point on a random node. So that every node is tried some time, takes three that a finger can reach, and
+// chooses the one that was chosen least often before.
 Vec2 RandomPlayer::pickNodePoint() {
     std::vector<Node*> nodes;
     collectTouchable(runningScene(), nodes);
     std::ranges::shuffle(nodes, _chance);
     constexpr std::size_t maxCandidates = 3;
     struct Candidate {
-        int* tries;
+        int* tries;  // the node's counter in _tries
         Vec2 point;
     };
     std::vector<Candidate> candidates;

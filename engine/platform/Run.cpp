@@ -225,20 +225,21 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     exitAtOnce(/*status=*/1);
 }
 
-// Chooses the folders for the saves of the game and of its servers, and the clock's starting time. A path is "" if the
-// player has not given it as an option.
+// Chooses the folders for the saves of the game and of its servers, and the time at which a script's clock starts. What
+// the player has not given as an option is still empty here.
 void prepareData(Options& options) {
-    // Links in the folder could make the game change files elsewhere. For "", there is nothing to check.
+    // Links in a data folder could make the game change files elsewhere. For "", there is nothing to check.
     if (!isSafe(options.serverData)) exitAtOnce(/*status=*/1);
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
         options.isDataTemporary = true;
     }
     const bool isUsable = lockDataFolder(options.run.data) && isSafe(options.run.data);
-    // Not end(), which would change the folder's date, or delete a temporary one: another game may be using it.
+    // Another game may be using the folder. So this one ends without the usual clearing up, which would change it.
     if (!isUsable) exitAtOnce(/*status=*/1);
+    // The clock goes on where the game was last played in this folder. In a new folder, it starts at a fixed date.
     const std::optional<double> startTime = options.chosenTime ? options.chosenTime : lastPlayed(options.run.data);
-    if (startTime) options.run.clock = *startTime;  // else the default of SteppedRun
+    if (startTime) options.run.clock = *startTime;
     // Only now, as the data folder may have been chosen above.
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
 }

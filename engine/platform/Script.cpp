@@ -304,14 +304,16 @@ std::string playLines(Play& play) {
 
 }  // namespace
 
-// A script plays the game as a person would. Returns an error message, or "" if all of its commands have succeeded.
+// A script plays the game as a person would. `firstLine` is only above 0 after its command "restart", which ends the
+// game, and starts it again with the rest of the script. Returns an error message, or "" if all commands have
+// succeeded.
 std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine) {
     Driver driver;
     Play play{driver, stage};
     const std::string missingFile = readScript(file, play.lines);
     if (!missingFile.empty()) return missingFile + ": cannot be read";
-    // The command "restart" ends the game, and starts it again with the rest of the script. If the script was recording
-    // the sound, the recording goes on, too: a note has kept its path.
+    // The command "listen" records the game's sound, and notes the recording's path in a small file. So the recording
+    // can go on after a restart.
     const bool isRestarted = firstLine > 0;
     if (isRestarted)
         continueRecording(play);

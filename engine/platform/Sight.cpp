@@ -39,11 +39,11 @@ std::vector<PathStep> stepsOf(std::string_view path) {
     return steps;
 }
 
-// Finds all nodes that a script means by a path such as "//list/row", which is divided into steps here. The last one is
-// in front on the screen. A node can come several times: with a row in another row, "//row//text" finds the text in the
-// inner one twice.
+// A script names a node by a path such as "//list/row". This collects all nodes to which the `steps` of such a path
+// lead from `start`. Those that are in front on the screen come last. A node comes several times if several ways lead
+// to it. With a row inside another row, "//row//text" finds the text of the inner row twice: once from each row.
 void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node*>& nodes) {
-    if (steps.empty()) {
+    if (steps.empty()) {  // the path ends at this node
         nodes.push_back(start);
         return;
     }

@@ -34,7 +34,8 @@ bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
 }  // namespace
 
 // The mouse wheel acts like a finger that drags the list under the mouse or, elsewhere, like two fingers that pinch.
-// This puts them down when the wheel begins to turn; moveSimulatedFingers() then moves them.
+// This puts them down when the wheel begins to turn. moveSimulatedFingers() then moves them a bit in each frame, until
+// they have gone as far as the wheel has turned.
 void Wheel::onTurned(float notches, Vec2 mouse) {
     if (!_isTurning) {
         _start = mouse;
@@ -44,17 +45,18 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
         else
             beginPinch();
     }
-    _remainingNotches += notches;  // how far the fingers still have to move
+    _remainingNotches += notches;  // how far the fingers still have to move; each step goes over to _movedNotches
 }
 
-// Called when the wheel begins to turn over a list: a simulated finger then drags the list.
+// Called when the wheel begins to turn over a list. A simulated finger touches the list, and then drags it by 100
+// points for each notch of the wheel.
 void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     constexpr float pointsPerNotch = 100, ignoredPoints = 20;
-    // A notch upwards shows what is nearer to the list's start: for that, the finger moves down, or to the right in a
-    // horizontal list.
+    // Turned upwards, the wheel shows what is nearer to the list's start: for that, the finger moves down, or to the
+    // right in a horizontal list.
     _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
-    // A list ignores the first `ignoredPoints` of a drag, so the finger has to move that much farther: as if the wheel
-    // had turned a little more. Downwards, notches are negative.
+    // A list ignores the first 20 points of a drag, so the finger has to move 20 points farther: as if the wheel had
+    // turned by another 0.2 notches. These are negative if it turns downwards.
     constexpr float ignoredNotches = ignoredPoints / pointsPerNotch;
     _remainingNotches = isUpwards ? ignoredNotches : -ignoredNotches;  // onTurned() adds those of the wheel
     _isPinching = false;
@@ -78,19 +80,19 @@ std::vector<Vec2> Wheel::placesAfter(float notches) const {
     return {_start - fromMouse, _start + fromMouse};
 }
 
-// The mouse wheel acts like fingers, which this moves on until they have gone as far as the wheel was turned.
+// The mouse wheel acts like one or two fingers on the screen. They follow it smoothly, and so a little late: they have
+// gone _movedNotches of its way already, and _remainingNotches are left.
 void Wheel::moveSimulatedFingers() {
     if (!_isTurning) return;
     constexpr float minNotches = 0.005f;
     const bool isAtEnd = std::abs(_remainingNotches) < minNotches;
     if (isAtEnd) {
-        // Cancelled, since lifting the fingers could tap a button.
+        // The last step is too small to be seen. The touch is cancelled, since lifting the fingers could tap a button.
         feedFingers(TouchPhase::Cancelled, placesAfter(_movedNotches + _remainingNotches));
         _isTurning = false;
         return;
     }
-    // The wheel turns in jerks, but the simulated fingers move smoothly: after a sixtieth of a second, 0.7 of their way
-    // remains.
+    // In each sixtieth of a second, the fingers go 0.3 of the way that is left.
     const float remainingShare = std::pow(0.7f, frameInterval() * 60);
     const float step = _remainingNotches * (1 - remainingShare);
     _movedNotches += step;  // placesAfter() turns this into the fingers' places

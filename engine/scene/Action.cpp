@@ -361,8 +361,8 @@ Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(actio
 
 // Lets a movement, such as the camera's, start and stop gently. It takes no longer than before.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
-    // This graph shows the speed over the time, which runs from 0 to 1, while `start` and `end` are in seconds. The
-    // progress at a certain time is the area below the graph from 0 to that time. The whole area is 1.
+    // The speed rises evenly at the start, stays the same, and falls evenly at the end. The time runs from 0 to 1 here.
+    // The progress at a certain time is the area below this graph from 0 to that time, so the whole area has to be 1.
     //
     //     speed |   ________   |
     //           |  /        \  |
@@ -370,11 +370,11 @@ IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     //     time   0  |      |  1
     //         speedUp      1 - slowDown
     const float speedUp = start / action->duration(), slowDown = end / action->duration();
-    // The speed between the two slopes. Below these, the area is only half as large as at full speed. So the whole
-    // area, which has to be 1, is speed * (1 - speedUp / 2 - slowDown / 2).
+    // The full speed, between the two slopes. Below a slope, the area is only half as large as at full speed. So the
+    // whole area is speed * (1 - speedUp / 2 - slowDown / 2). With this speed, it is 1.
     const float speed = 2 / (2 - speedUp - slowDown);
-    // The progress after `time` on a slope that takes `length`. It is the area of a triangle, whose height is the speed
-    // at that time: speed * time / length.
+    // On a slope that takes `length`, the speed after `time` is speed * time / length. The progress until then is the
+    // area of a triangle with this height, and `time` as its width.
     auto progressOnSlope = [speed](float length, float time) { return speed * time * time / (2 * length); };
     return make<Ease>(action, [=](float time) {
         const bool isSpeedingUp = time < speedUp, isSlowingDown = time > 1 - slowDown;

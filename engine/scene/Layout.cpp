@@ -8,14 +8,16 @@ namespace {
 
 Node* build(const LayoutFile& file);
 
-// A layout can contain others, such as a button that many screens have: `plan.layout` is one of these.
+// Makes a node of a layout, with everything in it. If the plan has a `layout`, the node is the root of another layout,
+// such as a button that many screens share.
 Node* build(const NodePlan& plan) {
     Node* node = plan.layout ? build(*plan.layout) : plan.make();
     node->setCascading(true);  // so that the children fade out together with the node
     for (const Setting& setting : plan.settings) setting(*node);
     for (const NodePlan& childPlan : plan.children) {
         Node* child = build(childPlan);
-        // The child's position counts from this point of its parent: {0.5, 0.5} in the plan is the middle.
+        // So far, the child's position only tells how far it is from its origin. This is a point of the parent, such as
+        // its bottom left corner, {0, 0}, or its middle, {0.5, 0.5}.
         const Vec2 origin{childPlan.origin.x * node->size().width, childPlan.origin.y * node->size().height};
         child->setPosition(origin + child->position());
         node->addChild(child);

@@ -222,7 +222,7 @@ static void reportUnknownAttributes(const LayoutElement& element, const Node& sa
 std::vector<Setting> readSettings(const LayoutElement& element) {
     const Node& sample = makeSample(element.elementName);  // its class tells which attributes the element can have
     std::vector<Setting> settings;
-    for (const Attribute& attribute : attributes) {
+    for (const Attribute& attribute : attributes) {  // in the order in which they must be set
         if (!element.has(attribute.name)) continue;
         // The table has several entries with the same name, such as "image" for buttons and for sliders. Skips those
         // for other kinds of nodes.

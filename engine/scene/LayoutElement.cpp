@@ -179,7 +179,7 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
     return Reader().read(file, referrer);
 }
 
-// Level by level, to find the element nearest to the root.
+// Several elements may have the same name. This searches level by level, and so finds the one nearest to the root.
 Path findPathTo(const LayoutElement& root, std::string_view name) {
     std::deque<Path> queue;
     const Path pathToRoot;  // empty, as paths are without the root

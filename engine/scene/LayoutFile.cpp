@@ -70,6 +70,8 @@ std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElem
 
 }  // namespace
 
+// Only the first call reads the file. If it is missing or broken, that call logs an error, and all later ones return
+// null, too. `referrer` is where the file is mentioned, such as a line of another layout.
 std::shared_ptr<const LayoutFile> readLayoutFile(const std::string& file, const std::string& referrer) {
     auto [entry, isNew] = cache.try_emplace(file);
     CachedFile& cached = entry->second;

@@ -24,7 +24,7 @@ struct LayoutFile {
     std::vector<Animation> animations;
 };
 
-// Reads each file once. Null if it is missing or broken. `referrer`: the file and line that mention it, for the log.
+// Null if the file is missing or broken. `referrer` is for the log.
 std::shared_ptr<const LayoutFile> readLayoutFile(const std::string& file, const std::string& referrer);
 void forgetLayoutFiles();
 

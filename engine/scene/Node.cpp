@@ -222,6 +222,7 @@ void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     const Transform toWorld = parentToWorld * toParent();
 
     const auto& sorted = children();
+    // Children with a negative z lie behind the node, so they are drawn before it.
     auto child = sorted.begin();
     for (; child != sorted.end() && (*child)->_z < 0; ++child) (*child)->visit(canvas, toWorld, childTint);
     if (_material) canvas.setMaterial(_material);

@@ -161,8 +161,8 @@ void Timeline::collectAnimatedNodes() {
         for (const Track& track : animation->tracks) {
             Node* node = track.findNode(target());
             if (!node) continue;
-            // For applyFrame(): several animations may follow each other in these frames, so each has its own first
-            // frame. The life token tells whether the node still exists.
+            // All animations of a layout lie on one timeline. A track counts its frames from where its own animation
+            // begins: `firstFrame`. The node may disappear while it is animated: `life` then expires.
             _animatedNodes.push_back(
                 {.track = &track, .firstFrame = animation->frames.first, .node = node, .life = node->lifeToken()});
         }

@@ -161,8 +161,9 @@ struct Reaction {
     bool swallows = false;
 };
 
-// A node may be a widget, such as a button, or have a listener, or both. If either accepts the touch, the node is also
-// told when the finger moves or lifts (`follows`).
+// Tells a node that a finger has come down on it. The node may be a widget, such as a button, or have a listener, or
+// both. If either accepts the touch, the node is also told when the finger moves or lifts (`follows`). If either
+// swallows it, the nodes behind are not told of it.
 Reaction beginTouchOn(Node* node, Touch& touch) {
     // For example, a popup that is closing does not react, but still keeps touches from the nodes behind it.
     if (ignoresTouches(node)) return {.follows = false, .swallows = swallows(node, touch.location())};

@@ -23,8 +23,8 @@ void Button::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
-// For a moment after a tap, the button is drawn smaller, and springs back: this factor begins below 1, goes a little
-// beyond it, and ends at 1.
+// For a moment after a tap, the button springs back from a smaller size, as if it were elastic. This is the factor for
+// its size: it begins at 0.93, for example, rises to 1.01, and ends at 1.
 float Button::springScale() const {
     constexpr float duration = 0.22f, maxShrink = 0.07f, maxShrinkInPoints = 12;
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
@@ -32,9 +32,9 @@ float Button::springScale() const {
     const float longerSide = std::max({size().width, size().height, 1.f});
     const float firstShrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
     const float remaining = 1 - progress;
-    const float amplitude = firstShrink * remaining * remaining;
+    const float amplitude = firstShrink * remaining * remaining;  // the button swings less and less
     const float angle = progress * 1.5f * static_cast<float>(M_PI);
-    return 1 - amplitude * std::cos(angle);  // the cosine goes from 1 to -1, and back to 0
+    return 1 - amplitude * std::cos(angle);  // the cosine is 1 at first (too small), then -1 (too large), and ends at 0
 }
 
 void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {

@@ -60,15 +60,16 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     const int percentBefore = _percent;
     switch (phase) {
     case TouchPhase::Began:
-        claimTouch(touch, this);  // so that a list around the slider does not scroll
+        // So that a list around the slider does not scroll. But if the list is moving now, it gets this touch after the
+        // slider, stops, and claims the touch for itself.
+        claimTouch(touch, this);
         _percentBeforeTouch = _percent;
         moveKnobTo(*this, touch.location());
         break;
     case TouchPhase::Moved: moveKnobTo(*this, touch.location()); break;
     case TouchPhase::Ended:
     case TouchPhase::Cancelled:
-        // If the slider is in a list that was moving, the player only wanted to stop the list, so the knob moves back.
-        // The list got the touch after the slider, and has claimed it in its turn.
+        // A player who has stopped a moving list did not want to change the slider in it: the knob moves back.
         const bool hasStoppedList = touch.claimer() != this;
         if (hasStoppedList) setPercent(_percentBeforeTouch);
         break;

@@ -47,18 +47,19 @@ struct Slice {
     float pictureStart, pictureLength;  // where to draw the whole picture, so that its part for this slice fits
 };
 
-// Divides the width or height of a panel into its two corners and the middle, which alone is stretched. Each slice is
-// drawn as the whole picture, of which only the part in the slice is visible. `pictureStart`, too, counts from the
-// panel's edge.
+// The corners of a panel's picture keep their size, and only its middle is stretched. So the panel's width, or its
+// height, is divided into three slices: a corner, the middle and the other corner. Each slice is like a window, behind
+// which the whole picture lies from `pictureStart` on.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float middle = panelLength - corner * 2;
     const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
-    // The picture is stretched until its middle is as long as the panel's. This also stretches its first corner, which
-    // has to end where the slice begins. So the picture begins before the panel: with corners of 10, a picture of 30 in
-    // a panel of 50 becomes 90 long, and begins at -20.
+    // For the middle, the whole picture is stretched, and its corners with it. They must lie outside of the slice,
+    // where they are not seen. Example: corners of 10, a picture of 30 and a panel of 50. The picture's middle has to
+    // grow from 10 to 30, so the picture becomes 90 long. It lies from -20 to 70, and its middle from 10 to 40, as the
+    // slice does.
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,
@@ -99,8 +100,7 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
             const bool isEmpty = column.length <= 0 || row.length <= 0;
             if (isEmpty) continue;
             const Rect slice{column.start, row.start, column.length, row.length};
-            // For each slice, the whole picture gets the size and place with which the right part of it fills the
-            // slice. Only this part is drawn.
+            // The whole picture lies here, as if behind a window: only its part in the slice is drawn.
             const Rect wholePicture{column.pictureStart, row.pictureStart, column.pictureLength, row.pictureLength};
             canvas.drawPictureWithin(slice, _picture, wholePicture, toWorld, tint);
         }

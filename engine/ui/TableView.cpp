@@ -50,13 +50,13 @@ void TableView::addCellForRow(int index) {
     row->cell = cell;
     cell->setCascading(true);  // makes the cell fade out together with the table
     cell->setSize(row->size);
-    const Rect box = cell->boundingBox();
+    const Rect box = cell->boundingBox();  // where the cell is now
     const bool isColumn = axis() == Axis::Vertical;
-    // The row's lower left corner. In a column, rows start from the top, but y grows upwards.
+    // Where the cell's lower left corner has to be. `start` is the distance from the list's start: in a column, this is
+    // its top, while y counts from the bottom.
     Vec2 corner{row->start, 0};
     if (isColumn) corner = {0, innerSize().height - row->start - row->size.height};
-    // A cell's position is that of its anchor, which may be in its middle. So this moves the cell by its corner's way.
-    const Vec2 toCorner = corner - Vec2{box.x, box.y};
+    const Vec2 toCorner = corner - Vec2{box.x, box.y};  // how far the cell has to move to get there
     cell->setPosition(cell->position() + toCorner);
     content()->addChild(cell, /*z=*/index);
 }

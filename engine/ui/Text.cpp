@@ -184,6 +184,7 @@ void BitmapText::setText(const std::string& text) {
     placeLetters();
 }
 
+// Called when the text or its font has changed. Each letter is a small picture, and these are placed side by side.
 void BitmapText::placeLetters() {
     if (!_letters) return;
     _placedLetters.clear();
@@ -191,6 +192,8 @@ void BitmapText::placeLetters() {
     for (char16_t code : toUtf16(_text)) {
         auto letter = _letters->letters.find(code);
         if (letter == _letters->letters.end()) continue;
+        // `advance` is how much of the line's width the letter takes. `offset` leads from the upper left corner of this
+        // space to that of the letter's picture.
         const auto& [frame, offset, advance] = letter->second;
         const float top = _letters->lineHeight - offset.y;
         const Rect area{width + offset.x, top - frame.size.height, frame.size.width, frame.size.height};

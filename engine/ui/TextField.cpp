@@ -70,7 +70,7 @@ TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline
     _caret->setAnchor({0, 0.5f});
     addChild(_label);
     addChild(_caret);
-    addChild(_underline);
+    addChild(_underline);  // below letters that do not belong to the text yet, such as an unfinished Japanese word
     updateLabel();
 }
 
@@ -119,13 +119,14 @@ bool TextField::wraps() const {
 // Shows what the player has typed or, in an empty field, the placeholder. A text that is too long for the field is
 // moved, so that the player sees its end.
 void TextField::updateLabel() {
-    // Letters that are not in text(), but stay visible until the editing ends: those beyond the length limit, which the
-    // keyboard may still delete, and those of an unfinished Japanese word.
+    // While the player types, the field also shows letters that do not belong to its text yet: those beyond the length
+    // limit, and those of an unfinished Japanese word. They are underlined.
     const std::string provisional = isEditing() ? editing.surplus + editing.composed : "";
     const std::string shown = _text + provisional;
     _label->setText(shown.empty() ? _placeholder : shown);
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
-    constexpr float asLargeAsText = 0;  // only a high field wraps its text; otherwise, the label grows with it
+    // A high field shows a long text in several lines. In others, the label has one line, as wide as the text.
+    constexpr float asLargeAsText = 0;  // a special value of setBoxSize()
     const float lineWidth = wraps() ? size().width - 2 * border - caretWidth : asLargeAsText;
     _label->setBoxSize({lineWidth, asLargeAsText});
 
@@ -192,10 +193,12 @@ void TextField::endEditingSilently() {
     updateLabel();  // also hides the caret
 }
 
-// Called when the player has typed or deleted something. The letters beyond the length limit do not belong to the text,
-// but the field keeps and shows them until the editing ends. To replace a word, a phone's keyboard first deletes as
-// many letters as were typed for it: if the field had forgotten some, it would lose letters before the word.
+// Called when the player has typed or deleted something. `typed` is all that was typed into the field. The game only
+// gets the letters up to the length limit, in _text. The others are the surplus: the player still sees them until the
+// editing ends.
 void TextField::setEditedText(const std::string& typed) {
+    // Keeps all letters: to replace a word, a phone's keyboard first deletes as many as it has typed for it. If some
+    // were forgotten, letters before the word would be deleted instead.
     editing.typed = typed;
     std::string text = typed;
     // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.

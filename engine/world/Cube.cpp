@@ -169,7 +169,8 @@ void addSquare(int corner, std::vector<std::uint16_t>& triangles) {
         triangles.push_back(static_cast<std::uint16_t>(vertex));
 }
 
-// The shape of a die: a cube with rounded edges.
+// Makes the shape of a die. Each of its six faces is a grid of small squares, and each square consists of two
+// triangles. Near the edges, corner() places the grid's points so that the cube looks rounded.
 Mesh::Mesh() {
     program = linkProgram(vertexShader, fragmentShader, "for cubes");
     std::vector<Corner> grid;
@@ -180,7 +181,9 @@ Mesh::Mesh() {
                 const int index = static_cast<int>(grid.size());
                 grid.push_back(corner(face, gridLine(x), gridLine(y)));
                 const bool beginsSquare = x + 1 < gridLines && y + 1 < gridLines;
-                if (beginsSquare) addSquare(index, triangles);  // `grid` gets the other corners of the square later
+                // This point is the first corner of a square. The other three come later in this loop, but their
+                // indices are known already.
+                if (beginsSquare) addSquare(index, triangles);
             }
     corners = uploadBuffer(GL_ARRAY_BUFFER, grid);
     indices = uploadBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);

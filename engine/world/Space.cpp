@@ -18,7 +18,7 @@ Rotation Rotation::byDegrees(Vec3 angles) {
     const Rotation aboutX{{Vec3{1, 0, 0}, Vec3{0, cosX, sinX}, Vec3{0, -sinX, cosX}}};
     const Rotation aboutY{{Vec3{cosY, 0, -sinY}, Vec3{0, 1, 0}, Vec3{sinY, 0, cosY}}};
     const Rotation aboutZ{{Vec3{cosZ, sinZ, 0}, Vec3{-sinZ, cosZ, 0}, Vec3{0, 0, 1}}};
-    return aboutZ * aboutY * aboutX;
+    return aboutZ * aboutY * aboutX;  // turns about the x axis first
 }
 
 Placement::Placement(const Transform& flat, float elevation) : origin{flat.tx, flat.ty, elevation} {

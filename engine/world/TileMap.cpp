@@ -42,7 +42,7 @@ int readCount(pugi::xml_node node, const char* name, int min, int max) {
 }
 Vec2 readOffset(pugi::xml_node node) { return {readFloat(node, "offsetx"), readFloat(node, "offsety")}; }
 
-// Of a map, a layer or an object.
+// Reads what the map's author has noted for a map, a layer or an object.
 Properties readProperties(pugi::xml_node owner) {
     Properties properties;
     for (pugi::xml_node property : owner.child("properties").children("property")) {
@@ -98,7 +98,7 @@ std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     return numbers;
 }
 
-// Returns the tiles' numbers, like readCsv().
+// Reads which tile lies in each field of a layer. The text is the Base64 code of 32-bit numbers, which may be packed.
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
@@ -110,7 +110,8 @@ std::vector<std::uint32_t> readBase64(std::string text, std::string_view compres
     return readNumbers(*bytes);  // readLayer() checks the number of tiles
 }
 
-// For example, the ground of a board, or its roads.
+// The map of a board consists of layers, such as its ground and its roads. In a layer, each field has a tile, or none.
+// The file is written by the map editor Tiled.
 TileLayer readLayer(pugi::xml_node node) {
     TileLayer layer;
     layer.name = node.attribute("name").value();
@@ -127,6 +128,7 @@ TileLayer readLayer(pugi::xml_node node) {
     else if (encoding == "base64")
         layer.gids = readBase64(data.text().get(), data.attribute("compression").value(), count);
     if (layer.gids.size() != count) throw Broken("layer " + layer.name + " lacks tiles");
+    // A gid is the number of a tile. Its upper bits tell whether the tile is mirrored, which the game does not need.
     for (std::uint32_t& gid : layer.gids) gid &= ~flipBits;
     return layer;
 }
@@ -142,6 +144,7 @@ void countTiles(TileSet& tiles, pugi::xml_node node, int tileWidth, int tileHeig
     tiles.tileCount = isCountGiven ? readCount(node, "tilecount", 0, maxNumber) : tiles.columns * rows;
 }
 
+// A tile set is one picture with many tiles, such as all kinds of ground.
 TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     pugi::xml_node image = node.child("image");
     if (!image) throw Broken("a tile set has no picture of its own");
@@ -159,7 +162,8 @@ TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     return tiles;
 }
 
-// In the file, y counts from the top; in an ObjectGroup, the y of an object counts from the bottom.
+// Reads a group of objects, which the map's author has placed on the tiles. In the file, y counts from the top; in an
+// ObjectGroup, the y of an object counts from the bottom.
 ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     ObjectGroup group;
     group.name = node.attribute("name").value();
@@ -168,6 +172,7 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     for (pugi::xml_node child : node.children("object")) {
         MapObject object;
         object.name = child.attribute("name").value();
+        // The number of the tile that is the object's picture. Whether it is mirrored does not matter to the game.
         object.gid = static_cast<int>(child.attribute("gid").as_uint() & ~flipBits);
         object.size = {readFloat(child, "width"), readFloat(child, "height")};
         object.position = {readFloat(child, "x") + group.offset.x,
@@ -258,15 +263,16 @@ struct VisibleTiles {
     int lastX(int y) const { return std::min(maxStepsRight + y, maxStepsDown - y); }
 };
 
-// Finds the tiles on the screen, as a map has thousands. Counts in steps of half a tile, from the map's top corner.
+// A map has thousands of tiles, so only those on the screen are drawn. This finds them. It counts in steps of half a
+// tile, to the right of the map's top corner and below it.
 VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
-    // A tile is visible if the top corner of its diamond is between these limits. The tile's picture begins one step to
-    // the left of this corner and two steps below it, and is as large as `pictureSize`.
+    // These are limits for the top corner of a tile's diamond. If it is beyond one of them, the tile's picture is off
+    // the screen: its lower left corner is one step to the left of the diamond's top corner, and two steps below it.
     const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
     const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
-    // TileMap::tilePosition() turns steps into a point; these turn a point into steps. The map's top corner, from which
-    // they count, is `map.width` steps from the left, and twice `map.height` steps from the bottom.
+    // These turn points into steps. `x` and `y` count from the map's lower left corner. From there, its top corner is
+    // `map.width` steps to the right, and twice `map.height` steps above.
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
     return {.minStepsRight = stepsToRight(left),

@@ -66,8 +66,9 @@ void World3D::addFixedCylinder(float radius, float height, Vec3 position, Surfac
                  toBullet(position, {}), surface);
 }
 
+// Unlike a fixed box, this one can move: for example, it is a die that the player throws.
 int World3D::addBox(Vec3 size, float mass, const Body& start, Surface surface, float angularFactor) {
-    int number = static_cast<int>(_bullet->boxes.size());
+    int number = static_cast<int>(_bullet->boxes.size());  // the box's place in `boxes`, to which add() appends it
     btRigidBody& box = _bullet->add(_bullet->boxes, std::make_unique<btBoxShape>(toBullet(size * 0.5f)), mass,
                                     toBullet(start.position, start.rotation), surface);
     box.setAngularFactor(angularFactor);           // how much collisions make the box spin: 1 is natural, 0 not at all

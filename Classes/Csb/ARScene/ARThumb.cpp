@@ -36,14 +36,14 @@ void ARThumb::addFigure(Node* place, BaseChara* figure) const {
     place->addChild(figure);
 }
 
-// Shows a still picture of a character from the stories, with the top of the head near the card's upper edge.
+// Shows a character of the stories as a still picture. The card cuts off the picture's empty part above the head.
 void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     if (chara.imageName.empty()) return;
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    // The picture is empty above the head, so it is raised until the head is at the card's edge. In a smaller picture,
-    // the empty part is less high than `spaceAboveHead`, and `gapAboveHead` makes up for the difference.
+    // The empty part is above the card's upper edge. On cards with a scaled-down picture, this part is less high, and
+    // `gapAboveHead` lowers the picture by the difference.
     const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);

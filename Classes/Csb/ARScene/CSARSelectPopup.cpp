@@ -55,7 +55,8 @@ Size CSARSelectPopup::getListSize(Size maxSize) const {
 
 Size CSARSelectPopup::getCellSize() const { return {cellWidth, isSingleEntry() ? itemHeight : upperRowY + itemHeight}; }
 
-// The player chooses the character's clothes from two rows. A list with only one entry has no upper row.
+// The character's clothes stand in two rows: each cell of the table has two entries, one above the other. If there is
+// only one entry in all, there is no upper row.
 Node* CSARSelectPopup::makeCell(int index) {
     auto* cell = make<Node>();
     constexpr std::size_t entriesPerCell = 2;

@@ -18,10 +18,11 @@ bool CSARSelectScene::init() {
     return true;
 }
 
+// Lists the characters of a tab: those of the stories, who are tall (`Real`), or the small figures of the board.
 void CSARSelectScene::setTab(Tab tab) {
     if (_tab == tab) return;
     _tab = tab;
-    constexpr const char *tallFiguresOpen = "01", *smallFiguresOpen = "02";
+    constexpr const char *tallFiguresOpen = "01", *smallFiguresOpen = "02";  // animations that mark the open tab
     if (tab == Tab::Real) {
         gotoEndFrameAndPause(tallFiguresOpen);
         showCharas(ARService::getStoryCharas());
@@ -36,8 +37,8 @@ void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
     auto* list = need<ListView>(getCsb(), "ListView");
     auto* grid = make<TableViewWick>();
     grid->setSize(list->size());
-    grid->setMargin(rowMargin, rowMargin, columnMargin, columnMargin);
-    grid->rowMargin = rowMargin;
+    grid->setMargin(rowMargin, rowMargin, columnMargin, columnMargin);  // around all cards
+    grid->rowMargin = rowMargin;                                        // between the cards
     grid->columnMargin = columnMargin;
     for (const ARImageDTO& chara : charas) {
         auto* card = make<CSPopupRHChangePanel>(chara, CSCharaPanel::State::PaleWithoutNumber);

@@ -24,7 +24,7 @@ void AlbumListBase::addArrows() {
     _rightArrow->addButton("//btn_arrow", [this] { turnPages(1); });
 }
 
-// The dots replace those of the list that was open before.
+// Adds the dots that show which page is open. They replace the dots of the list that was open before.
 void AlbumListBase::addPageGuide() {
     _pageGuide = make<PageGuide>();
     _pageGuide->setAnchor({0.5f, 0.5f});

@@ -48,7 +48,7 @@ void AlbumPhotoList::showDeleteButton() {
     if (!wasUsed && !_photos.empty()) addTutorialHand(deleteButton);
 }
 
-// The hand points from above, as there is no room below the button.
+// Shows a new player where to tap. The hand points at the button from above, as there is no room below.
 void AlbumPhotoList::addTutorialHand(Node* deleteButton) {
     _tutorialHand = make<CSTutorialHand>();
     _tutorialHand->turnOver();       // points to the right
@@ -82,7 +82,7 @@ void AlbumPhotoList::onTapPhoto(const Photo& photo) {
         openPopup(this, make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + photo.file));
 }
 
-// The phone's memory cannot hold a thousand photos.
+// Loads only the pictures on the open page and its neighbours: a phone's memory cannot hold a thousand photos.
 void AlbumPhotoList::loadPictures() {
     const int currentPage = getPages()->currentPage();
     for (std::size_t i = 0; i < _photos.size(); ++i) {
@@ -102,7 +102,7 @@ void AlbumPhotoList::onTapDustBox() {
         setDeleteMode(!_isInDeleteMode);
 }
 
-// Explains how to delete photos, and asks whether to do so now.
+// Called for the player's first tap on the delete button. Explains how to delete photos, and asks whether to do so now.
 void AlbumPhotoList::showTutorialPopup() {
     _tutorialHand->removeFromParent();
     _tutorialHand = nullptr;
@@ -121,7 +121,7 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
 }
 
 void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
-    if (_isRemovingPage) return;
+    if (_isRemovingPage) return;  // the last photo of a page was deleted, and the list still turns away from this page
     RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());
     auto* popup = make<CSPopupSelect>("削除しますか？");  // "Delete this?"
     popup->onTapYes = [this, cell, deletePhoto = photo.erase] {
@@ -157,9 +157,11 @@ void AlbumPhotoList::fillGapOnPage(std::size_t page) {
         grids[next - 1]->addItem(firstPhoto);
     }
     for (std::size_t next = page + 1; next < grids.size(); ++next) grids[next]->pack();
-    grids[page]->packWithAnimation();
+    grids[page]->packWithAnimation();  // the player sees this page, so its photos slide
 }
 
+// Called when a photo was deleted. If the player sees the page that has become empty, the list first turns to the page
+// before it.
 void AlbumPhotoList::removeEmptyLastPage() {
     const bool isLastPageEmpty = !getGrids().back()->getItem(0);
     const bool isOnlyPage = getGrids().size() == 1;

@@ -28,7 +28,7 @@ public:
 
 }  // namespace
 
-// The more a character likes the player, the more presents the player receives.
+// The more a character likes the player, the more presents the player receives. Those still to come are grey.
 bool AlbumPresentList::init() {
     AlbumListBase::init();
     std::vector<Panel*> items;
@@ -59,7 +59,7 @@ static void addAd(CSAlbumListItemInfeed* ad, ScrollView* page, float lowerEdgeOf
     reportWhenSeen(ad, page);
 }
 
-// On a page full of presents, the player has to scroll down to see the ad.
+// Below the presents is an ad. On a full page, the player has to scroll down to see it.
 Node* AlbumPresentList::createPage(TableViewWick* grid) {
     auto* ad = make<CSAlbumListItemInfeed>();
     const Size viewSize = getPages()->size();

@@ -20,7 +20,7 @@ bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "left/node_btn_camera"));
-    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };  // shares a picture of the screen
     addBtnEvent();
     findVoices();
     initRealChara();
@@ -139,7 +139,8 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isSubChara) initSubCharaDesc();
 }
 
-// The plate behind the description grows with the text.
+// Sub characters have descriptions of different lengths. The text and the plate behind it stand above the photo button,
+// and are as high as needed.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
@@ -153,12 +154,13 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     Node* photoButton = need(getCsb(), "right/btn_phot");
     const float topOfButton = photoButton->position().y + photoButton->size().height / 2;
     const float bottomOfPlate = topOfButton + gap;
-    // Both grow upwards from here.
+    // For both, y is the lower edge.
     plate->setY(bottomOfPlate);
     text->setY(bottomOfPlate + padding);
     need(getCsb(), "right/shade")->setColor(neutralColors.dark);  // the plate; only the party has its own colours
 }
 
+// The "main" characters are those of the party. Each has its own colours.
 void CSAlbumCharaScene::initMainCharaDesc() {
     const CharaType chara = AlbumService::convertToCharaType(_chara);
     const CharaColors colours = colorsOf(chara);

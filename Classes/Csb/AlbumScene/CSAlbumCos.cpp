@@ -45,7 +45,7 @@ void CSAlbumCos::addWardrobe() {
     auto* wardrobe = make<CSWardrobe>(place->size());
     auto listClothes = [this, wardrobe] { wardrobe->showClothesOf(_chara, sugoroku()->getSelectedClothesId(_chara)); };
     listClothes();
-    listen(GameEvent::ownedChanged, listClothes);
+    listen(GameEvent::ownedChanged, listClothes);  // the player may receive new clothes while the list is open
     wardrobe->onClothesSelected = [this](const ClothesEntity& clothes) { changeClothes(clothes); };
     place->addChild(wardrobe);
 }

@@ -46,7 +46,8 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     addRewardButton(chara);
 }
 
-// The button follows the level's number, whose width varies.
+// The button lists the rewards for the character's levels. It stands right behind the level's number, whose width
+// varies.
 void CSAlbumHeader::addRewardButton(CharaType chara) {
     constexpr float gap = 14;
     const std::string picture = pictureFolderOf(chara) + "btn_reward.png";

@@ -91,7 +91,8 @@ void CSAlbumListItem::setDeleteMode(bool canDelete) {
     if (canDelete) wobble();
 }
 
-// The angles are random, else all pictures would move in step.
+// While the player can delete photos, their pictures swing to and fro: each in its own way, so that they do not move in
+// step.
 void CSAlbumListItem::wobble() {
     const float seconds = getRandomReal(0.1f, 0.2f);
     float firstAngle = getRandomReal(-1.25f, -0.75f);

@@ -23,16 +23,17 @@ bool CSAlbumRealClothesList::init() {
     return true;
 }
 
-// Shrinks from below: the heading and the close button stay in place.
+// If the character has only a few costumes, moves the window's lower edge up to the last row. On the screen, the upper
+// edge, the heading and the close button stay where they are.
 void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     Node* window = need(getCsb(), "BG_menu");
     Node* table = need(window, "ListView");
     const float unusedHeight = std::max(0.f, table->size().height - static_cast<float>(count) * rowSize.height);
-    window->setY(window->position().y + unusedHeight);
+    window->setY(window->position().y + unusedHeight);  // y is the lower edge
     for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - unusedHeight});
     for (const char* name : {"heading", "btn_close"}) {
         Node* node = need(window, name);
-        node->setY(node->position().y - unusedHeight);  // y counts from the lower edge, which has moved up
+        node->setY(node->position().y - unusedHeight);  // y counts from the window's lower edge, which has moved up
     }
 }
 

@@ -38,15 +38,14 @@ static void clearPages(Node* screen) {
     need(screen, "dot_node")->setVisible(false);
 }
 
-// Shows the character's clothes, presents or photos below the tabs. Presents and photos fill pages that belong to the
-// screen's layout. These stay when `_tabContent` is removed, and so have to be emptied.
+// Shows the character's clothes, presents or photos, in place of what the last tab has shown.
 void CSAlbumScene02::showCurrentTab() {
     // The layout's animations that mark the open tab. Sub characters ("sab") have no tabs, only photos.
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};
     constexpr const char* onlyPhotos = "sab";
 
     if (_tabContent) _tabContent->removeFromParent();
-    clearPages(getCsb());
+    clearPages(getCsb());  // presents and photos are on pages of this screen, not in `_tabContent`
     gotoEndFrameAndPause(isSubChara() ? onlyPhotos : tabs[static_cast<int>(_tab)]);
     _tabContent = createContent();
     need(getCsb(), "content")->addChild(_tabContent);

@@ -49,7 +49,7 @@ void CSMenuInfoScene::openNews(int index) {
     need(_list->item(index), "//new")->setVisible(false);
     game()->getAnnounceSvc()->setWatched(news.id, news.isNever);  // "never show this again" stays as it was
     if (!AnnounceService::isKnown(news.type)) return;  // only a newer version of the app can show this type of news
-    auto* popup = make<CSPopupMenuInfo>(news, /*showNever=*/false);
+    auto* popup = make<CSPopupMenuInfo>(news, /*showNever=*/false);  // without the box "never show this again"
     popup->onTapEvent = onTapEvent;
     popup->onTapGacha = onTapGacha;
     openPopup(this, popup);

@@ -42,8 +42,8 @@ bool CSPopupMenuInfo::init() {
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     showBanners();
     setButtonLabels();
-    // The player can tick "never show this again" only when the news pops up by itself (`_showNever`), not after
-    // opening it from the list.
+    // The player can only tick "never show this again" when the news has popped up by itself (`_showNever`). News that
+    // the player has opened from the list uses the same layouts, so the box has to be hidden.
     if (_neverShowAgainBox && !_showNever) hideNeverShowAgainBox();
     return true;
 }
@@ -95,7 +95,8 @@ static void setNewsLabel(Node* button, int label) {
     if (pictures.contains(label)) need<Sprite>(button, "text_1")->setPicture(pictures.at(label));
 }
 
-// Other types of news have no buttons that lead to an event or a gacha.
+// News about a gacha has one button, whose label is part of the news. News about an event and its gacha has a button
+// for each. All other news has neither.
 void CSPopupMenuInfo::setButtonLabels() {
     if (_news.type == AnnounceService::Gacha) {
         setNewsLabel(need(_window, "btn_gacha"), _news.btn_type);

@@ -21,7 +21,7 @@ bool CSBtnTV::init() {
     addButton("//btn_casino_TV_01", [] {
         if (casino()->canShowVideoInCasino()) dispatchEvent(GameEvent::onTapBtnTv);
     });
-    gotoStartFrameAndPause("show_01");
+    gotoStartFrameAndPause("show_01");  // hidden until show()
     return true;
 }
 

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// The tickets pay for several games at the slot machine.
+// Here the player pays for several games at the slot machine at once, with tickets.
 bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");

@@ -42,7 +42,7 @@ static std::string getNamePicture(CharaType chara) {
     return pictureFolderOf(chara) + "CharaSelect_name.png";
 }
 
-// Also called when the character changes clothes, as these may bring another name.
+// The name and what surrounds it are pictures in the character's colours. Some clothes bring another name.
 void CSCharaName::showCharaPictures() {
     const std::string folder = pictureFolderOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");

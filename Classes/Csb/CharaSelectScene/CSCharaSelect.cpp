@@ -71,7 +71,7 @@ void CSCharaSelect::addCharaCards() {
     _party = make<CSParty>(getPartyMembers(), /*touchEndsRest=*/canChangeRest());
     _party->onCardTouched = [this] { onCharaSelected(); };
     _party->onCardReleased = [this] {
-        updateCharaOrder();
+        updateCharaOrder();  // stores the new order
         dispatchEvent(GameEvent::changeSelectedChara);
     };
     const bool isInDungeon = _dungeonEventId != 0;
@@ -185,7 +185,7 @@ void CSCharaSelect::sendSelectedToRest() {
 
 // The selected character's clothes take the place of the party's cards.
 void CSCharaSelect::openWardrobe() {
-    if (!_party->isIdle()) return;
+    if (!_party->isIdle()) return;  // a finger drags a card, or the wardrobe is open already
     _party->isTouchable = false;
     fillWardrobe();
     for (auto* panel : _party->getPanels()) panel->playOutAnimation();

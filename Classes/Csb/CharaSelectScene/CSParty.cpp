@@ -54,6 +54,7 @@ void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     notify(onCardTouched);
 }
 
+// The card follows the finger. As soon as it is nearer to another place in the party, the other cards make room there.
 void CSParty::dragCard(Vec2 finger) {
     Vec2 position = fromWorld(finger);
     position.y = std::clamp(position.y, 0.f, grid.area.height);
@@ -61,7 +62,7 @@ void CSParty::dragCard(Vec2 finger) {
 
     const int oldIndex = _order.indexOf(_draggedCard->getType());
     const int nearestIndex = grid.getNearestCard(position, _order.size());
-    const int newIndex = _order.move(oldIndex, nearestIndex);
+    const int newIndex = _order.move(oldIndex, nearestIndex);  // never behind a resting character
     if (newIndex != oldIndex) arrangeCards();
 }
 
@@ -91,7 +92,7 @@ void CSParty::arrangeCards() {
         const CSCharaPanel::State state = getCardState(index);
         if (panel->getState() != state) panel->setState(state);
         panel->setIndex(index);
-        if (panel == _draggedCard) continue;
+        if (panel == _draggedCard) continue;  // follows the finger
         panel->setZ(index);
         panel->stopAllActions();
         panel->run(easeOut(moveTo(seconds, panel->getCharaPanelPosition()), easing));

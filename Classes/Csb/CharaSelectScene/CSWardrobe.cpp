@@ -19,9 +19,9 @@ CSWardrobe::CSWardrobe(Size size) {
 void CSWardrobe::showClothesOf(CharaType chara, int wornId, int dungeonEventId) {
     _chara = chara;
     _wornId = wornId;
-    _dungeonEventId = dungeonEventId;
+    _dungeonEventId = dungeonEventId;  // for the bonus that clothes bring in this event's dungeon; 0: not in a dungeon
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
-    setIgnoringTouches(false);  // alignAndHideCards() has made the wardrobe ignore touches
+    setIgnoringTouches(false);  // a closed wardrobe ignores touches
     reload();
 }
 
@@ -70,6 +70,6 @@ void CSWardrobe::selectClothes(int index) {
     _wornId = clothes.id;
     clothes.isNew = false;
     game()->setPlayerClothesWatched(clothes.id);
-    notify(onClothesSelected, clothes);
+    notify(onClothesSelected, clothes);                               // dresses the character
     for (int card = 0; card < cellCount(); ++card) refreshRow(card);  // marks the new clothes as selected
 }

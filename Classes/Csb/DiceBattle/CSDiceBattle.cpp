@@ -188,7 +188,8 @@ void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onArrived, onPartEnded);
 }
 
-// `party`: what the boss's attack does to the party.
+// The boss runs to the party, hits, and runs back, while the party loses HP; or the boss misses. `party`: what the
+// attack does to the party.
 void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
     if (party.dmgType == Status::Miss) {
         playBossMiss(onEnded);
@@ -205,9 +206,10 @@ void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
     playAttack("attack_enemy", party.dmg, onArrived, onPartEnded);
 }
 
-// The word "miss" appears in place of the damage.
+// The boss runs to the party, but misses it. The word "miss" appears in place of the damage.
 void CSDiceBattle::playBossMiss(const Ended& onEnded) {
     setBossAction(RealCharaActionType::Miss);
+    // Called when the boss has reached the party.
     auto onArrived = [this] {
         setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
         sounds()->playEffect(Sound::miss);

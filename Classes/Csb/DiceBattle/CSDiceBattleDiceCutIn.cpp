@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-// Each die consists of three pictures: the face (01), a copy that flashes when the die lands (02), and a glow (ef).
+// Shows the dice that the player has thrown. Each consists of three pictures: the face (01), a copy that flashes when
+// the die lands (02), and a glow (ef).
 bool CSDiceBattleDiceCutIn::init() {
     BaseCsb::init();
     for (std::size_t die = 0; die < _faces.size(); ++die) {

@@ -21,10 +21,11 @@ static const DungeonParamEntity& dungeonParam() { return game()->getDungeonParam
 static std::int64_t ownedOden() { return game()->getItemSvc()->getCount(GoodsCode::oden); }
 static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_oden; }
 
+// The screen for a lost battle, with a button to give up and one to pay for another try. It is hidden until show().
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
     ButtonWick* giveUpButton = addButton("//btn_back", [this] { giveUpIfUndecided(); });
-    giveUpButton->ignoreHastyTaps();
+    giveUpButton->ignoreHastyTaps();  // as giving up cannot be undone
     addButton("//btn_retry", [this] { onTapRetry(); });
     need<Particles>(getCsb(), "particle_retry")->stop();  // these sparks fly when the player tries again
     gotoStartFrameAndPause("show");

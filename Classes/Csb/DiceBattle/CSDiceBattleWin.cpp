@@ -21,14 +21,15 @@ static float levelOf(const DungeonPartyParameterDTO& party) {
            static_cast<float>(party.anotherExpToNextLevel) / static_cast<float>(party.totalExpToNextLevel);
 }
 
-// The screen opens with the event items and the experience from before the battle, which are then counted up.
+// After a won battle, the screen first shows the event items and the experience from before, and then counts them up.
 bool CSDiceBattleWin::init() {
     BaseCsb::init();
     showEarnedItems();
     addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
-    // A level of 3.5 means level 3 and a half-full experience bar. Some levels take two full bars, so a battle may lead
-    // from 10.9 to 10.1. Then the bar stays as it was, instead of running backwards.
+    // A level of 3.5 means level 3 and a half-full experience bar. Usually a full bar leads to the next level, but some
+    // levels take two full bars. So a party with more experience may have the level 10.1 after 10.9. Then the bar stays
+    // as it was, instead of running backwards.
     _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
     showCountUp(/*progress=*/0);
     return true;
@@ -87,6 +88,8 @@ void CSDiceBattleWin::playEarnItemAndExpAnimaton(std::function<void()> onEnded) 
     setUpdating(true);
 }
 
+// Called in each frame while the event items are counted up and the experience bar fills. The more levels the party has
+// gained, the longer this takes.
 void CSDiceBattleWin::update(float seconds) {
     constexpr float levelsPerSecond = 2;
     _seconds += seconds;
@@ -103,7 +106,7 @@ void CSDiceBattleWin::finishCounting() {
     notify(callback);
 }
 
-// Draws one moment of the animation that update() plays.
+// Shows one moment of the animation that counts up the event items and fills the experience bar.
 void CSDiceBattleWin::showCountUp(float progress) {
     const float level = _levelBefore + (_levelAfter - _levelBefore) * progress;
     const float shareOfNextLevel = level - std::floor(level);

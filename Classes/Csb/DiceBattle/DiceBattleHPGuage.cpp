@@ -26,7 +26,8 @@ void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delayInFrames, std:
     scheduleOnce(this, "drain", static_cast<float>(delayInFrames) / framesPerSecond, [this] { setUpdating(true); });
 }
 
-// Runs after each hit, while the back bar sinks.
+// After a hit, the front bar shows the remaining HP at once. The back bar sinks to it here, frame by frame, so that the
+// player sees how much was lost.
 void DiceBattleHPGuage::update(float seconds) {
     constexpr float percentPerSecond = 100;
     _back->setPercent(std::max(_back->percent() - percentPerSecond * seconds, _front->percent()));

@@ -10,9 +10,10 @@ bool CSDungeonAreaCutin::init() {
     return true;
 }
 
+// When the party arrives on a floor, the floor's name covers the board for a moment.
 void CSDungeonAreaCutin::show(std::function<void()> onEnded) {
     playAnimation("in", [this, onEnded = std::move(onEnded)] {
-        // Without this, `onEnded` would be deleted before it is called.
+        // Keeps the node until the end of this call, else `onEnded` would be deleted before it is called.
         RefPtr<Node> alive = this;
         removeFromParent();
         if (onEnded) onEnded();

@@ -34,6 +34,7 @@ void CSDungeonRanking::showStrength(const DungeonPartyParameterDTO& party) {
     showStat("dungeon_LEVEL_text_03_2", party.maxHpBase, party.hpBonus, colors.hp_color);
     const std::string attackPercent = std::to_string(std::lround(party.atkBonusPer * 100));
     auto* bonuses = need<Text>(getCsb(), "dungeon_eve_list_01_2/Text_01");
+    // For example "A+20%  H+50": the attack grows by a percentage, and the HP by a number of points.
     bonuses->setText("A+" + attackPercent + "%  H+" + std::to_string(party.hpBonus));
 }
 

@@ -9,6 +9,7 @@
 
 using namespace engine;
 
+// Shows one of the rewards that the player gets for collecting event items, and how many it takes.
 bool CSEventInfoItemRewardRow::init() {
     BaseCsb::init();
     initIcon();
@@ -37,8 +38,8 @@ void CSEventInfoItemRewardRow::initIcon() {
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->setReward(ZutaUtils::DataUtil::getBonusItem(reward));
     if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);
-    icon->setCompleteUI(_isReceived);
-    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;
+    icon->setCompleteUI(_isReceived);  // stamps a reward that the player has received
+    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;  // other rewards have the id 0
     if (isRoomItem) icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 

@@ -2,6 +2,8 @@
 
 using namespace engine;
 
+// Shows the player's rank in the event, and below it two tabs: one for the rewards for event items, and one for the
+// rewards for ranks.
 bool CSEventInfoRankCommonRow::init() {
     BaseCsb::init();
     _ranking = initRankingUI(need(getCsb(), "node_eve_ranking"));

@@ -19,13 +19,13 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     return true;
 }
 
-// A preview: the clothes are only sold after the event.
+// A preview of the clothes that are sold after the event, worn by the characters for whom they are made.
 void CSEventInfoRankRewardCatalogClothes::addWearers() {
     int number = 0;
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {
         ++number;
         Node* position = find(getCsb(), "node_chara_0" + std::to_string(number));
-        if (!position) break;
+        if (!position) break;  // the layout has no room for more
         auto* wearer = make<SGChara>(charaOf(offer.clothes.chara_id), offer.clothes.id);
         wearer->hideShadow();
         wearer->setScale(0.65f);

@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// Shows how many doll tickets the player has, and until when they can be exchanged for dolls and clothes.
 bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);

@@ -17,7 +17,8 @@
 
 using namespace engine;
 
-// An event with floors is a dungeon, whose panel also shows the party's strength.
+// The page of an event: a panel with the player's rank, and below it the list of rewards. An event with floors is a
+// dungeon, whose panel also shows the party's strength.
 bool CSEventInfoScene::init() {
     EventPage::init();
     if (events()->kindOf(_eventId).hasFloors)
@@ -91,6 +92,7 @@ void CSEventInfoScene::addExchangePeriod() {
     period->setVisible(hasPeriod);
 }
 
+// After the event, the player can buy clothes and dolls for the tickets that a good rank has brought.
 void CSEventInfoScene::addExchangeOffers() {
     _list->append(make<CSEventInfoRankRewardExchange>(_eventId));
     const bool hasClothes = !events()->getEventExchangeClothesList(_eventId).empty();

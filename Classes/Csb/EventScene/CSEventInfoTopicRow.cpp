@@ -13,7 +13,7 @@ using namespace engine;
 static std::int64_t getGoalScore(int eventId) {
     std::int64_t lastFurniture = 0, lastReward = 0;
     for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {
-        const EventItemRewardEntity& reward = row.reward;  // for as many event items as its reward_score
+        const EventItemRewardEntity& reward = row.reward;  // reward_score: how many event items it takes
         lastReward = std::max(lastReward, reward.reward_score);
         if (reward.item_type == GoodsCode::furniture) lastFurniture = std::max(lastFurniture, reward.reward_score);
     }

@@ -66,6 +66,7 @@ void CSEventRanking::showRank(const EventService::RankingList& entry) {
     unit->setVisible(!isBeingCounted);
 }
 
+// After the event, a popup shows the player's reward for the final rank, but only once.
 void CSEventRanking::showResult() {
     if (_isRankRewardOpen) return;
     const auto reward = events()->ranking.popNewRankReward(_eventId);

@@ -20,7 +20,7 @@ protected:
 
 private:
     void showRank(const EventService::RankingList& entry);
-    void showResult();  // the reward for the player's rank, if there is a new one
+    void showResult();
     void onRankRewardClosed();
 
     int _eventId;

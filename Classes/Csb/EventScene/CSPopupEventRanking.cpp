@@ -14,7 +14,7 @@ bool CSPopupEventRanking::init() {
     _list = need<ListView>(getCsb(), "//ListView");
     _tabs = addPart<SimpleCsb>(this, need(getCsb(), "//node_popup_eve_tab"), "popup_eve_tab.csb");
     _tabs->gotoEndFrameAndPause(highlightTop);
-    _noAnswer = need(getCsb(), "//no_answer");
+    _noAnswer = need(getCsb(), "//no_answer");  // says that the ranking service does not answer
     setTab(ListType::Top);
     return true;
 }

@@ -8,6 +8,7 @@ using namespace engine;
 
 static constexpr const char *forSale = "01", *owned = "10";
 
+// Offers clothes for doll tickets, and shows them on the character who can wear them.
 bool CSPopupExchangeClothes::init() {
     ExchangePopup::init();
     auto* wearer = make<SGChara>(charaOf(_offer.clothes.chara_id), _offer.clothes.id);
@@ -18,8 +19,8 @@ bool CSPopupExchangeClothes::init() {
     _buyButton = addExchangeButton("node_btn_Description2", price, [this] { events()->dolls.buyClothes(_offer); });
     _buyButton->gotoStartFrameAndPause(forSale);
     _buyButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
-    _buyButton->setVisibleCount(false);  // clothes are sold only once
-    updateButtons();
+    _buyButton->setVisibleCount(false);  // hides how many the player owns, as clothes are sold only once
+    updateButtons();                     // locks the button if the player owns the clothes or cannot pay
     return true;
 }
 

@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Offers a doll in two sizes, each with its own price in doll tickets.
 bool CSPopupExchangeFurniture::init() {
     ExchangePopup::init();
     addPart<CSIconRarity>(this, need(window(), "node_icon_rarity"))->setRarity(_offer.rarity);

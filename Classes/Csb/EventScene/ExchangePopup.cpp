@@ -27,6 +27,7 @@ CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& nodeName, 
 }
 
 void ExchangePopup::askToBuy(std::function<void()> buy) {
+    // The question's only button means "yes". The player says "no" by closing the question.
     auto* question =
         make<CSPopupSelect>(events()->getSharedTexts().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
     question->onTapYes = [this, buy = std::move(buy)] {

@@ -21,6 +21,7 @@ using namespace engine;
 
 static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.item_type == GoodsCode::story; }
 
+// Shows a reward for which the player has just collected enough event items.
 bool CSEventItemReward::init() {
     BaseCsb::init();
     showReward();

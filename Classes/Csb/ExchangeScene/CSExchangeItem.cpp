@@ -12,6 +12,7 @@
 
 using namespace engine;
 
+// One of the things that the player can buy in the exchange, for medals from the casino.
 bool CSExchangeItem::init() {
     BaseCsb::init();
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
@@ -23,7 +24,7 @@ bool CSExchangeItem::init() {
     const bool hasEnd = !item.unlock_e_date.empty() && !item.unlock_e_time.empty();
     if (hasEnd) addEndDate();
     addButton("//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });
-    updateUI();
+    updateUI();  // locks the button if the player cannot buy the item now
     return true;
 }
 
@@ -33,7 +34,7 @@ void CSExchangeItem::addPicture() {
     if (goods.item_type == GoodsCode::story)
         _panel->initUIOfStoryPanel(goods.story_image);
     else
-        // Depending on the type, shows the room item in `_offer`, the clothes, or `param` pieces of something else.
+        // The type decides which argument counts: the number (for tickets and the like), the room item, or the clothes.
         _panel->initUIByType(goods.item_type, /*count=*/goods.param, /*item=*/_offer, _offer.clothes);
     const bool isRoomItem = Goods::of(goods.item_type).roomItem.has_value();
     if (isRoomItem)
@@ -51,7 +52,7 @@ void CSExchangeItem::addEndDate() {
     constexpr int behindOffer = -1;
     addChild(label, behindOffer);
     const float labelHeight = label->getSize().height;
-    getCsb()->setY(labelHeight);
+    getCsb()->setY(labelHeight);  // moves the offer up, to make room for the label below
     setSize({size().width, size().height + labelHeight});
 }
 

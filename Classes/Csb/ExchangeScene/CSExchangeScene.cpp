@@ -11,6 +11,8 @@
 using namespace engine;
 using namespace NativeExt;
 
+// The exchange has two tabs: one sells things for the casino's medals, and the other lists the events whose dolls the
+// player can buy.
 bool CSExchangeScene::init() {
     BaseCsb::init();
     _medalOffers = need<ListView>(getCsb(), "ListView_1");

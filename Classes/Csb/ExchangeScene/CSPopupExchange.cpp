@@ -9,6 +9,7 @@
 
 using namespace engine;
 
+// Asks whether to buy an item of the exchange for medals.
 bool CSPopupExchange::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

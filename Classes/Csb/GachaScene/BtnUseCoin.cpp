@@ -70,15 +70,15 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Once the server has told how many coins the player has, the button can be tapped, and says what it draws. The number
-// does not matter here: if the coins are too few, the payment popup leads to the coin shop.
+// Until the server has told how many coins the player has, the button is dimmed and cannot be tapped. Then it says what
+// it draws, even if the coins are too few: in that case, the payment popup leads to the coin shop.
 void BtnUseCoin::updateCoinCount() {
     const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
     if (!isCountKnown) return;
     const BtnType type = chooseType();  // what the button looks like, and whether it can be tapped
-    Label label;                        // an empty one keeps the layout's text for this type
+    Label label;                        // if this stays empty, the button keeps its usual text, such as "draw"
     if (_kind == Kind::Daily && type != BtnType::DrawnToday)
-        label.text = "1日1回おトク";
+        label.text = "1日1回おトク";  // "a bargain once a day"
     else if (_kind == Kind::Step)
         label = getDrawLabel(getOffer(_gacha, _kind).itemCount);
     setBtnType(type, label);

@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// During a campaign, ten draws at once guarantee certain items. This balloon says which.
 bool CSGacha10BonusBalloon::init() {
     constexpr float shiftToMiddle = 60;  // centres the text, which is shorter without the word "event"
     BaseCsb::init();

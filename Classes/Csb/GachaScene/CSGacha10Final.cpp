@@ -26,6 +26,7 @@ static float getScaleThatFits(int columns, int rows, Size room) {
     return std::min({maxScale, scaleForWidth, scaleForHeight});
 }
 
+// Shows all drawn items in a grid, with cells as large as possible.
 bool CSGacha10Final::init() {
     BaseCsb::init();
     const int count = static_cast<int>(_items.size());
@@ -51,16 +52,17 @@ void CSGacha10Final::addItemRow(int firstItem, int endItem, float rowsAboveMiddl
     }
 }
 
+// Makes the window only as high as the drawn items need. Both edges move towards the middle, so it stays centred.
 void CSGacha10Final::shrinkWindowTo(float height) {
     const float reduction = need(getCsb(), "Panel")->size().height - height;
     const float distance = reduction / 2;
     for (const char* part : {"frame", "Panel"}) {
         Node* window = need(getCsb(), part);
         window->setSize({window->size().width, window->size().height - reduction});
-        window->setY(window->position().y + distance);  // so that the window stays centred
+        window->setY(window->position().y + distance);  // the position is that of the lower edge
     }
     Node* title = need(getCsb(), "title");
-    title->setY(title->position().y - distance);
+    title->setY(title->position().y - distance);  // follows the upper edge
 }
 
 static void popUp(Node* node, float scale, float secondsToWait) {

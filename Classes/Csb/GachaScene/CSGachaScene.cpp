@@ -10,6 +10,7 @@
 
 using namespace engine;
 
+// The player turns the handle of a gacha machine, and capsules roll out. Then a card shows the drawn items one by one.
 bool CSGachaScene::init() {
     BaseCsb::init();
     _handle = addPart<SimpleCsb>(this, need(getCsb(), "//node_btn_switch"), "btn_switch.csb");

@@ -14,6 +14,7 @@ using ZutaUtils::DataUtil::getCurrent;
 
 static constexpr int itemsOnPage = 12;
 
+// Shows the furniture, wallpapers and posters that the player owns, with a tab for each kind.
 bool CSInteriorScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });

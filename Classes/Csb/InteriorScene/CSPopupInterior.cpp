@@ -15,12 +15,13 @@
 
 using namespace engine;
 
+// Shows a piece of furniture, a wallpaper or a poster. If the player owns it, buttons offer to place or to sell it.
 bool CSPopupInterior::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
-    // Characters on furniture: for a prize always the same, else random.
+    // Furniture is shown with characters on it: always the same ones for a prize (`_isViewOnly`), else random ones.
     using enum RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Chosen : Random, _shader);
     setExpansiondButtonVisible(false);  // the button that shows a poster at full size

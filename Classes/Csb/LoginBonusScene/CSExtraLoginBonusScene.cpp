@@ -7,6 +7,7 @@ using namespace engine;
 
 static constexpr const char* skipButtonAppears = "in_02";  // the name of an animation
 
+// Shows the extra login bonuses that the player has received. A tap shows the next one, and a button skips the rest.
 bool CSExtraLoginBonusScene::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "Panel_1")->setTouchFunction([this](Widget*, TouchPhase phase) {
@@ -58,10 +59,12 @@ void CSExtraLoginBonusScene::skipAnimation() {
     if (isLastBonusShown()) _card->getBtnNext()->gotoEndFrameAndPause("in");
 }
 
+// The login bonuses appear on a card, one after the other. A tap anywhere ends the animation of the present one or, if
+// it has ended already, shows the next one.
 void CSExtraLoginBonusScene::onTapScreen() {
-    if (!_card || isEverythingShown()) return;
-    gotoEndFrameAndPause(skipButtonAppears);  // shows the skip button at once if it is still appearing
-    if (_isAppearing)                         // the animation of the latest bonus still plays
+    if (!_card || isEverythingShown()) return;  // before the first bonus and after the last one, taps do nothing
+    gotoEndFrameAndPause(skipButtonAppears);    // shows the skip button at once if it is still appearing
+    if (_isAppearing)                           // the animation of the latest bonus still plays
         skipAnimation();
     else
         showItem();

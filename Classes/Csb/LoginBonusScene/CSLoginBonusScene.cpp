@@ -16,6 +16,7 @@ using PhraseType = LoginBonusService::PhraseType;
 
 static LoginBonusService* loginBonus() { return game()->getLoginBonusSvc(); }
 
+// Once a day, the player gets the day's item from this calendar. The party's leader stands beside it and speaks.
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
     showCalendarNumber();

@@ -29,7 +29,7 @@ private:
     CSMapPoint* _destinationPin = nullptr;
 };
 
-// Opened from the map of a board, this one shows the whole world.
+// Shows the map of the world, the party's destination, and how many destinations it has reached so far.
 bool CSPopupMap::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

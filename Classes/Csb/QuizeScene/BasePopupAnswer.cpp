@@ -56,15 +56,15 @@ bool BasePopupAnswer::isCovered() const {
 
 // Called in each frame until the player has answered or the time is up.
 void BasePopupAnswer::update(float seconds) {
-    if (isCovered()) return;
+    if (isCovered()) return;  // the countdown pauses while another popup hides the choices
     constexpr float lastMoment = 0.1f;
     _secondsLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
     _timer->setPercent(100 - remainingPercent);
-    tick(seconds);  // the sound of the clock
-    if (_secondsLeft < lastMoment) disableButtons();
-    if (_secondsLeft < 0) onTimeUp();  // also ends the calls of update()
+    tick(seconds);                                    // the sound of the clock
+    if (_secondsLeft < lastMoment) disableButtons();  // from now on, it is too late to answer
+    if (_secondsLeft < 0) onTimeUp();                 // also ends the calls of update()
 }
 
 // After a long frame, several ticks may be due, but only one is played.

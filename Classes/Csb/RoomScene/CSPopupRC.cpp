@@ -111,16 +111,16 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
         followFinger(stage->fromWorld(finger->location()));
 }
 
-// The player strokes the visitor by moving a finger over the figure, and sparkles follow the finger. During animations,
-// they still do, but the visitor ignores the strokes.
+// Called when the finger has come down or moved. Sparkles follow the finger, and its moves stroke the visitor. While an
+// animation plays, sparkles that are already there still follow, but the moves do not count.
 void CSPopupRC::followFinger(Vec2 finger) {
     const bool canStroke = _isTapEnabled && _figure->isVisible();
-    if (canStroke && !_fingerSparkles) beginStroking(finger);
+    if (canStroke && !_fingerSparkles) beginStroking(finger);  // adds the sparkles
     if (_fingerSparkles) _fingerSparkles->setPosition(finger + aboveFinger);
     if (canStroke)
-        onStrokeMoved(finger);  // handles the finger's move from _lastPlace, and updates _lastPlace
+        onStrokeMoved(finger);  // handles the move from _lastPlace to `finger`
     else
-        _lastPlace = finger;  // so that moves during an animation do not count
+        _lastPlace = finger;  // the next move counts from here
 }
 
 void CSPopupRC::beginStroking(Vec2 finger) {

@@ -30,7 +30,7 @@ CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLove
 bool CSPopupRC01::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SGChara>(_chara, _outfit.id));
-    getMainChara()->setShy(_hasRaisedLove);
+    getMainChara()->setShy(_hasRaisedLove);  // blushes if the player has filled the hearts before in this visit
     getMainChara()->setFace(_hasRaisedLove ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
     need<Text>(getGoalPopupBG(), "Text_01")->setText(_outfit.name);
     addNamePlate()->updateUI(_chara);
@@ -247,13 +247,13 @@ static std::vector<std::string> paginate(const std::string& comment, TextStyle s
 
 // The visitor first says something about the present, page by page. A tap after the last page opens the present.
 void CSPopupRC01::startPresent() {
-    setTapEnabled(false);
+    setTapEnabled(false);  // disables the buttons; a tap on the window shows the next page
     const PresentEntity& present = _presents.front();
     auto* balloon = need<Text>(getCsb(), "//pre_com/Text_03");
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
     showNextPageOfComment();
     need<Widget>(getCsb(), "Goal_popup_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
-        const bool canTurnPage = ReadingTime::isOver(this);
+        const bool canTurnPage = ReadingTime::isOver(this);  // not at once, else a double tap would skip a page
         if (phase == TouchPhase::Ended && canTurnPage) onTapComment();
     });
     disableStroking();

@@ -18,12 +18,12 @@ bool CSPopupRC02::init() {
     return true;
 }
 
-// The player gets a reward for sending this uninvited guest away.
+// The player sends away a sub character, who would have taken money at the end of the visit, and gets a reward instead.
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
-    _frozenCounts.emplace();  // the displayed money must not grow before the coins arrive there
-    notify(onKickOut);
+    _frozenCounts.emplace();  // until this is reset, the displayed money stays the same
+    notify(onKickOut);        // pays the reward, and lets its amount float up to the displayed money
     fireAfterFrameCount(framesUntilCoinsArrive, [this] { _frozenCounts.reset(); });
     playFarewell();
 }

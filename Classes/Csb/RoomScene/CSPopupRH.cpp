@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Lists who has visited the room while the player was away.
 void CSPopupRH::show(std::function<void()> shown) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     for (const VisitCharaHistoryDTO& visit : rooms()->getVisitCharaHistoryList(_roomId)) {

@@ -2,6 +2,7 @@
 
 using namespace engine;
 
+// An ad that looks like a row of the list in which it stands: the past visits to a room.
 bool CSPopupRHListItemInfeed::init() {
     AdstirInfeedClient::init();
     setSize({});  // else the list would have a gap until the ad has loaded

@@ -103,7 +103,7 @@ void CSRoomCamera::setPosition(Vec2 wanted) {
 
 // At the edge of the screen, a button leaves its corner of the frame, to stay on the screen.
 void CSRoomCamera::moveButtonsToCorners() {
-    // Relative to this node, like the buttons' positions.
+    // The edges of the screen. Like the buttons' positions, they are relative to this node.
     const float left = -position().x, right = left + screen.width;
     const float bottom = -position().y, top = bottom + screen.height;
     for (const auto& [button, corner, offset] : _cornerButtons) {

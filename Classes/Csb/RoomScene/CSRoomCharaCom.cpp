@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-// The squirrel, who explains why nobody visits the player, disappears when touched.
+// A squirrel says in a speech balloon that nobody visits a player with too little money. At a touch on either of them,
+// the room's screen hides both.
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);  // until show()

@@ -75,6 +75,9 @@ void CSRoomScene::addBanner(Node* layoutNode) {
     layoutNode->setVisible(false);
 }
 
+// The footer has a button to the player's other rooms. Its other parts appear only when needed: a drawer from which the
+// player furnishes the room, a character who says that nobody visits a player with too little money, and a clock for
+// films.
 void CSRoomScene::initFooter(Node* footer) {
     _otherRoomsButton = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
     _drawer = make<CSRoomPlacementMode>();
@@ -146,7 +149,7 @@ void CSRoomScene::restoreUsualButtons(const std::string& animation, Ended ended)
     });
 }
 
-// Lets the player furnish the room: a drawer with the items replaces the usual buttons.
+// The player begins to furnish the room: first the usual buttons leave, and then a drawer with furniture opens.
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpening) {
     getButton("//btn_placement")->setTouchEnabled(false);
     getButton("//btn_Return")->setTouchEnabled(false);  // openDrawer() enables it again
@@ -155,10 +158,10 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpenin
         openDrawer(isAnimated);
     };
     if (isAnimated) {
-        replaceUsualButtons("placement_in", open);
-    } else {  // the player has come from another screen to place an item
+        replaceUsualButtons("placement_in", open);  // calls open() when the buttons have left
+    } else {  // the player has come from another screen to place an item, and finds the drawer open
         replaceUsualButtons("placement_in");
-        gotoEndFrameAndPause("placement_in");  // skips the animation that has just begun
+        gotoEndFrameAndPause("placement_in");  // removes the buttons at once, without their animation
         open();
     }
 }

@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Asks whether to unlock a locked room, or to lock an open one. Nobody visits a locked room.
 bool CSPopupRoomSelectLock::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// Offers the player another room. Shows its door, its description, and a button with the price.
 bool CSPopupRoomSelectPurchase::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -46,13 +47,14 @@ void CSPopupRoomSelectPurchase::onCoinCountChanged() {
         updatePrice();
 }
 
-// Once the server has told how many coins the player has, the button splits the price into free and paid coins.
+// The player has free and paid coins. When the server has told how many, the button shows how many of each kind the
+// room costs. Until then, it shows the price as one number.
 void CSPopupRoomSelectPurchase::updatePrice() {
     if (coins()->isCoinCountCached()) {
-        _priceButton->setBtnType(CSBtnGacha::BtnType::Pay);
+        _priceButton->setBtnType(CSBtnGacha::BtnType::Pay);  // has room for two numbers
         _priceButton->setAddupSalePrice(_room.add_coin);
     } else {
-        _priceButton->setBtnType(CSBtnGacha::BtnType::Buy);
+        _priceButton->setBtnType(CSBtnGacha::BtnType::Buy);  // has room for one number
         _priceButton->setSalePrice(_room.add_coin);
     }
 }

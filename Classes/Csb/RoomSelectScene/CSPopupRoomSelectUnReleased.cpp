@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// The player cannot buy this room yet. Below its door, the shopkeeper says how it becomes available.
 bool CSPopupRoomSelectUnReleased::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

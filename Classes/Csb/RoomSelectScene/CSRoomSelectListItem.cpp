@@ -10,7 +10,7 @@ using namespace engine;
 bool CSRoomSelectListItem::init() {
     BaseCsb::init();
     _priceOrButtons = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
-    if (_isDisplayOnly) return true;
+    if (_isDisplayOnly) return true;  // in a popup, the door has no buttons
     // The layout has a button for each state of the door.
     for (const char* door : {"//btn_Door1", "//btn_Door2", "//btn_Door3"})
         addButton(door, [this] { notify(onTapRoom, _room); });
@@ -21,8 +21,10 @@ bool CSRoomSelectListItem::init() {
     return true;
 }
 
+// Shows the room's current state on its door. Called when the door is created, and when the room has changed.
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    // At the first call, `_room` is still empty, so a locked room counts as newly locked.
+    // When the player locks a room, an animation locks its door. It also plays when the door of a locked room appears,
+    // as `_room` is still empty at the first call.
     const bool wasLocked = _room.isLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);

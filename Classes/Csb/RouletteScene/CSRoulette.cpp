@@ -112,13 +112,14 @@ int CSRoulette::getSectorAt(float rotation) {
     return fromFirstSectorToPointer / sectorAngle;
 }
 
+// Makes the town at the pointer the party's next destination.
 void CSRoulette::setDestination() {
     const int sector = getSectorAt(_wheel->rotation());
     const bool hasTown = sector < static_cast<int>(_towns.size());
     if (!hasTown) return;  // with too few towns, some sectors are empty
     sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, getLabelPath(sector));
-    _selectedLabel = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
+    _selectedLabel = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");  // for highlightSelectedTown()
 }
 
 void CSRoulette::highlightSelectedTown() {

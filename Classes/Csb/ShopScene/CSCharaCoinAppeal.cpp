@@ -12,11 +12,13 @@
 
 using namespace engine;
 
-// The gacha is advertised by a character whom its furniture would attract to the player's room.
+// Beside a gacha in the shop, a character invites the player to buy the coins that are missing for a draw. It is one of
+// those who would visit the player's room for the gacha's best furniture.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::openCoinShop); });
 
+    // The best furniture: a draw of ten guarantees one such piece.
     const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
     const int* furniture = Random::oneOf(furnitureIds);
     if (!furniture) return true;

@@ -13,6 +13,7 @@ static std::string formatTimeInJapan(std::int64_t time) {
     return text;
 }
 
+// One of the items in the list of the player's latest draws: its picture and name, and how and when it was drawn.
 bool CSGachaItemList::init() {
     BaseCsb::init();
     auto* panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
@@ -35,8 +36,8 @@ void CSGachaItemList::showDrawType() {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;
     case PlayerGachaItemHistoryEntity::Step:
         text->setText("\nSTEP" + std::to_string(_draw.history.step_phase));
-        // The step stands a little lower than the other texts. The line break does not do this: the text grows upwards,
-        // so its last line stays in place.
+        // The step stands a little lower than the other texts. The line break is a leftover: it only adds an empty line
+        // above, which nobody sees.
         text->setY(text->position().y - lowering);
         break;
     default: text->setText(_draw.gachaName);

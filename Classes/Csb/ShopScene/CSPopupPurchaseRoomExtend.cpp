@@ -10,6 +10,7 @@
 
 using namespace engine;
 
+// Offers to make one of the player's rooms wider, and shows its wallpaper.
 bool CSPopupPurchaseRoomExtend::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

@@ -28,7 +28,7 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
     return packs;
 }
 
-// The app store knows the prices in the player's own currency.
+// Called before the popup opens: only the app store knows the prices in the player's own currency.
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeoutInSeconds = 10;
     // Called by the store's answer and by the timeout, whichever comes first.
@@ -54,6 +54,7 @@ static std::string formatPrice(const std::string& storePrice) {
     return isInYen ? amount + "円" : storePrice;
 }
 
+// Lists the packs of coins that the player can buy, first those with a special price.
 bool CSPopupShopC::init() {
     BasePopup::init();
     _openedAt = PWUtils::TimeUtil::getNow();  // purchase() checks that the offer has not changed since then
@@ -79,6 +80,7 @@ void CSPopupShopC::addPackRow(CSPopupShopCList* row) {
     row->onTapPurchase = [this, row] { askToBuy(row->getCoinInfo()); };
     const int type = row->getCoinInfo().type;
     const auto storePrice = _prices.find(PurchaseService::getPurchaseItemId(type));
+    // Without one, the row keeps the price from the master data.
     const bool hasStorePrice = storePrice != _prices.end();
     if (hasStorePrice) row->updatePrice(formatPrice(storePrice->second));
     list->append(row);
@@ -109,7 +111,7 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
         const int remaining = PurchaseService::getPurchaseSaleCount(pack.type);
         question += replaceWord(texts.buy_coin_sale_comment, "{count}", std::to_string(remaining));
     }
-    // For coins that were refunded after they had been spent.
+    // If the store has refunded coins that the player had already spent, the new pack first pays these back.
     const int debt = coins()->getPCoinDebt();
     if (debt > 0) question += "\n返金済みの" + std::to_string(debt) + "枚分は差し引かれます。";
     return question;

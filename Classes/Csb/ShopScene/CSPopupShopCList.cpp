@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// One pack of coins, which the player buys with real money. Some packs come with a bonus of more coins.
 bool CSPopupShopCList::init() {
     BaseCsb::init();
     constexpr const char *withBonus = "02", *withoutBonus = "01";

@@ -35,6 +35,7 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     _button->show();
 }
 
+// The shopkeeper says how to unlock the item.
 void CSPopupShopDescription::setUnlockHint() {
     if (_item.isUnlocked) return;
     Node* frame = need(getCsb(), "Goal_popup_BG/hint");

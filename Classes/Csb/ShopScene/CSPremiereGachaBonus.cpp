@@ -15,7 +15,7 @@ bool CSPremiereGachaBonus::init() {
         y -= lineHeight;
     }
 
-    // The layout has room for one line.
+    // The layout has room for one line. Each further line makes this part higher, and the first line moves up.
     const float growth = lineHeight * (static_cast<float>(_items.size()) - 1);
     column->setY(column->position().y + growth);
     for (Node* part : {getCsb(), need(getCsb(), "BG")})

@@ -30,6 +30,7 @@ bool CSShopBonusItemText::init() {
     text->setText(getText(_item) + _suffix);
     showIcon(icon, _item);
 
+    // Centres the icon and the text, which follows it on the right, on this node.
     const float textWidth = text->size().width;
     const float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;
     const float leftEdge = -(iconWidth + textWidth) / 2;

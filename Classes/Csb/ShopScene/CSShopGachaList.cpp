@@ -103,7 +103,8 @@ void CSShopGachaList::addDrawRow() {
         row->gotoEndFrameAndPause("without_ten");  // centres the other two buttons
 }
 
-// New rows below the button say what ten draws guarantee.
+// The button joins the others in `row`. What ten draws guarantee stands below it, in new rows: a bonus during a
+// campaign, and a piece of furniture with a certain number of stars.
 void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_3"), _gacha, Kind::Ten);
     const auto guaranteedBonus = gachas()->getGuaranteedTenDrawBonus(_gacha.id);
@@ -111,7 +112,7 @@ void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
 
     auto* guaranteedRarity = make<SimpleCsb>("shop_gacha_list3_5.csb");
     const std::string stars = rarityDigit(_gacha.gacha10_rarity).value_or("１");
-    // `_gacha.comment` is the rest of the sentence: "3" + " stars or more are guaranteed for one piece of furniture!"
+    // For example "3" and " stars or more are guaranteed for one piece of furniture!", which is `_gacha.comment`.
     need<Text>(guaranteedRarity->getCsb(), "//Text_02")->setText(stars + _gacha.comment);
     guaranteedRarity->playAnimation("01");
     addRow(guaranteedRarity);

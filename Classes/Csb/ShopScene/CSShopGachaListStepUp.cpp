@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The player draws these steps in turn, from top to bottom.
+// Lists the steps of the gacha below a title. The player draws them in turn, from top to bottom.
 bool CSShopGachaListStepUp::init() {
     BaseCsb::init();
     Node* rows = need(getCsb(), "node_shop_gacha_step_2");  // an empty node at the title's lower edge
@@ -11,14 +11,15 @@ bool CSShopGachaListStepUp::init() {
     for (const StepGachaBaseEntity& step : _steps) {
         auto* row = make<CSShopGachaListStepUpRow>(step);
         const bool isLast = step.id == _steps.back().id;
-        row->setShopStepArrowVisible(!isLast);
+        row->setShopStepArrowVisible(!isLast);  // points down to the next step
         rowsHeight += row->getSize().height;
         row->setY(-rowsHeight);
         rows->addChild(row);
     }
-    // The rows hang below the title, getCsb(). It moves up by their height, so that the last one ends at y = 0.
+    // The layout, getCsb(), has only the title, and the rows hang below its lower edge. So it moves up by their height:
+    // then the last row ends at the lower edge of this node.
     getCsb()->setY(rowsHeight);
-    // The title's size is what the shop's list makes room for, so it has to include the rows.
+    // The shop's list makes room for the size of the layout, so this has to include the rows.
     getCsb()->setSize({getSize().width, getSize().height + rowsHeight});
     return true;
 }

@@ -9,6 +9,8 @@
 using namespace engine;
 using namespace PWUtils::StringUtil;
 
+// In a step-up gacha, each draw is a step. This row tells how many items one step gives, for how many coins, and what
+// it promises.
 bool CSShopGachaListStepUpRow::init() {
     BaseCsb::init();
     Node* facts = need(getCsb(), "position_node");
@@ -41,7 +43,8 @@ static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
     return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
 }
 
-// Says what this step of the gacha promises, if anything: better odds for rare furniture, or rare pieces for certain.
+// Some steps of the gacha make a promise: either better odds for rare furniture, or a number of rare pieces for
+// certain.
 void CSShopGachaListStepUpRow::showGuarantee() {
     const bool hasGuarantee = _step.hasBetterOdds() || _step.target_count > 0;
     Node* guarantee = need(getCsb(), "position_node/promise");
@@ -49,17 +52,20 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     guarantee->setVisible(hasGuarantee);
     if (!hasGuarantee) return;
 
+    // The promise has two parts: what it is about, and beside it, in large letters, by how much the odds are better, or
+    // the word "guaranteed".
     const std::string stars = std::to_string(_step.target_rarity + 1);  // rarity 0 has one star
     const std::string furniture = getGuaranteedFurniture(_step);
     constexpr float greatRate = 5;
-    if (_step.hasBetterOdds())  // "odds for furniture with 3 stars or more: 2 times"
+    if (_step.hasBetterOdds())  // "odds for furniture with 3 stars or more" + "2 times"
         writeGuarantee(stars + "以上" + furniture + "確率", formatRate(_step.gacha_prob_rate),
                        /*isBold=*/_step.gacha_prob_rate >= greatRate);
-    else  // "1 piece of furniture with 3 stars: guaranteed"
+    else  // "1 piece of furniture with 3 stars" + "guaranteed"
         writeGuarantee(stars + furniture + std::to_string(_step.target_count) + "個", "確定", /*isBold=*/true);
 }
 
-// `subject`: what the step guarantees. `value`: by which factor the odds are better, such as "2倍", or "guaranteed".
+// `subject`: what the promise is about. `value`, in large letters beside it: by how much the odds are better, such as
+// "2倍" (2 times), or "guaranteed".
 void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const std::string& value, bool isBold) {
     constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
     Node* guarantee = need(getCsb(), "position_node/promise");
@@ -69,7 +75,7 @@ void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const 
     valueText->setText(value);
 }
 
-// At the bottom of the step's row, lists the gifts that come with its draw. Each gift makes the row higher by a line.
+// Lists the gifts that come with this step, one below the other, at the bottom of the row.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");
@@ -80,9 +86,10 @@ void CSShopGachaListStepUpRow::addBonuses() {
         lines->addChild(line);
         growth += lineHeight;
     }
+    // Makes the row and its background ("step") higher by the height of these lines.
     for (Node* part : {getCsb(), need(getCsb(), "step")})
         part->setSize({part->size().width, part->size().height + growth});
-    // The row has grown at its upper edge. Its contents move up with this edge, and so leave room for the lines, which
-    // hang below them.
+    // Everything in the row keeps its distance from the upper edge, and so moves up. This leaves room at the bottom for
+    // the lines, which hang below `facts`.
     for (Node* part : {facts, need(getCsb(), "icon_already")}) part->setY(part->position().y + growth);
 }

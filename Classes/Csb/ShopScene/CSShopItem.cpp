@@ -7,11 +7,13 @@
 
 using namespace engine;
 
+// Shows an offer of the item shop: the goods, their amount, and the price in coins. A popup that sells the offer shows
+// the price elsewhere.
 bool CSShopItem::init() {
     BaseCsb::init();
-    constexpr const char *withoutPrice = "02", *withPrice = "01";
+    constexpr const char *withoutPrice = "02", *withPrice = "01";  // the names of animations
     playAnimation(_isInPopup ? withoutPrice : withPrice);
-    Node* all = need(getCsb(), "angle/all");
+    Node* all = need(getCsb(), "angle/all");  // holds all parts of the offer
     auto* collision = need<Widget>(all, "collision");
     collision->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) notify(onTapPanel);

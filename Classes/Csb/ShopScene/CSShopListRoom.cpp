@@ -5,6 +5,7 @@
 
 using namespace engine;
 
+// A row of the shop that offers to make a room wider. Two arrows illustrate this.
 bool CSShopListRoom::init() {
     constexpr Size rowSize{640, 300};
     constexpr Vec2 layoutPosition{320, 220};

@@ -41,7 +41,7 @@ template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std
 bool CSShopScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
-    _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };
+    _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };  // creates the cells that come into view
     _listHeight = _list->size().height;
     addCampaignRibbon();
     addBtnEvent();
@@ -56,15 +56,17 @@ void CSShopScene::addCampaignRibbon() {
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
 }
 
-// A cover hides the shop until the server has told the counts, or failed.
+// Shows how many coins and tickets the player has. Only the server knows the coins, so a cover hides the shop until it
+// has answered, or failed to.
 void CSShopScene::addCoinCounts() {
     constexpr int opacityWhileLocked = 136;
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
-    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
-    // The player cannot buy coins as long as their number is unknown, even when the cover has gone.
+    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);  // also removes the cover
+    // The player cannot buy coins as long as their number is unknown. If the server has failed to answer, this may be
+    // long after the cover has gone.
     getButtonWick("//btn_buy")->lock();
-    getButton("//btn_buy")->setOpacity(opacityWhileLocked);  // dims the button less than lock() has done
+    getButton("//btn_buy")->setOpacity(opacityWhileLocked);                     // lock() has dimmed it too much
     _counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };  // also makes the button opaque again
     addChild(_counts);
 }
@@ -113,6 +115,7 @@ void CSShopScene::setTab(ListType type) {
     }
 }
 
+// `tabAnimation`: the layout's animation that highlights the tab.
 void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     _tabAnimation = tabAnimation;
     updateTabAndRibbon();
@@ -120,7 +123,7 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     _roomItems.clear();
     _list->removeAllItems();
     _list->jumpTo(0);
-    removeSoldOutView();
+    removeSoldOutView();  // the previous tab may have been sold out
 }
 
 // Marks the open tab. While packs of coins come with gifts, a ribbon below the list advertises this, and so does a
@@ -142,6 +145,7 @@ void CSShopScene::setGachaView() {
     appendSpace(_list, bannerHeight);
 }
 
+// Lists the furniture that is for sale, and below it the wallpapers and posters.
 void CSShopScene::setInteriorView() {
     std::int64_t now = PWUtils::TimeUtil::getNow();
     auto furniture = shop()->getFurnitureListForPurchase(now);
@@ -159,10 +163,11 @@ void CSShopScene::setInteriorView() {
         addTitle("模様替え", tiltLeft);
         listRoomItems(decorations);
     }
-    appendSpace(_list, bannerHeight);
-    updateCells();
+    appendSpace(_list, bannerHeight);  // the banner ad covers this space
+    updateCells();                     // adds the pictures and prices of the items in view
 }
 
+// Lists consumables, such as dice, and among them an ad that looks like an offer.
 void CSShopScene::setItemView() {
     auto offers = shop()->getShopItemDetailList();
     if (offers.empty()) {
@@ -171,7 +176,7 @@ void CSShopScene::setItemView() {
     }
     auto* grid = addGrid();
     addOffersAndAd(grid, offers, [this, grid](const ShopItemDTO& offer) { addConsumable(grid, offer); });
-    appendSpace(_list, bannerHeight);
+    appendSpace(_list, bannerHeight);  // another ad, the banner below the list, covers this space
 }
 
 void CSShopScene::addConsumable(TableViewWick* grid, const ShopItemDTO& offer) {
@@ -239,7 +244,7 @@ void CSShopScene::addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& ite
     _roomItems.push_back({item, grid, placeholder});
 }
 
-// Called when the item is about to scroll into view.
+// When an item is about to scroll into view, its place in the list gets the cell with its picture and price.
 void CSShopScene::addCell(RoomItem& roomItem) {
     auto* cell = make<CSMakeOverItem>();
     cell->setDTO(roomItem.item);
@@ -253,7 +258,7 @@ void CSShopScene::addCell(RoomItem& roomItem) {
     roomItem.cell = cell;
 }
 
-// Only cells in view are kept, as their pictures need much memory.
+// Called when the list has been filled or scrolled. Only cells in view are kept, as their pictures need much memory.
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
@@ -279,10 +284,11 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
     return found->cell;
 }
 
-// Called when the player may have bought something.
+// Called when the player may have bought something, which then disappears from the list.
 void CSShopScene::updatePurchaseList() {
+    // If the tickets are spent, the other items now cost coins.
     for (const RoomItem& roomItem : _roomItems)
-        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();  // tickets may be spent
+        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
     std::vector<MakeOverItemDTO> sold;  // collected before the first removal, which changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);

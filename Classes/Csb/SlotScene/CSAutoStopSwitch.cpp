@@ -5,6 +5,7 @@
 
 using namespace engine;
 
+// While this switch is on, the slot machine plays by itself.
 bool CSAutoStopSwitch::init() {
     BaseCsb::init();
     constexpr const char* showAsOn = "default";  // without this animation, the switch looks off

@@ -5,7 +5,8 @@
 
 using namespace engine;
 
-// An ultra fever can only begin between two games.
+// With a ticket, the player can begin an ultra fever, in which the slot machine pays more. It can only begin between
+// two games.
 bool CSBtnUltraFever::init() {
     BaseCsb::init();
     addButton("//btn_UltraFever", [this] {

@@ -43,6 +43,7 @@ void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     schedule(this, countTimer, [this](float) { countOneMedal(); }, secondsPerMedal);
 }
 
+// Called many times a second after a game, until the shown number has reached the new one.
 void CSMedalCount::countOneMedal() {
     if (_shownMedals < _latestMedals)
         ++_shownMedals;
@@ -52,7 +53,7 @@ void CSMedalCount::countOneMedal() {
     const bool hasEnded = _shownMedals == _latestMedals;
     if (hasEnded) {
         unschedule(this, countTimer);
-        gotoEndFrameAndPause("hit");
+        gotoEndFrameAndPause("hit");  // ends the bouncing of the coin
     }
 }
 

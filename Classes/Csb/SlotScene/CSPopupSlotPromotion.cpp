@@ -5,6 +5,7 @@
 
 using namespace engine;
 
+// When the player has no games left on the slot machine, the casino's host offers more for tickets.
 bool CSPopupSlotPromotion::init() {
     BasePopup::init();
     Node* balloon = need(getCsb(), "slot_SpeechBalloon_BG");
@@ -35,6 +36,6 @@ void CSPopupSlotPromotion::onTapPlayMore() {
         hide();
         onBought();
     } else {
-        onCannotBuy();
+        onCannotBuy();  // too few tickets, or the casino has closed
     }
 }

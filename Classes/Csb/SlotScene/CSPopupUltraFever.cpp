@@ -3,6 +3,7 @@
 #include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 
+// Asks whether to use a ticket for an ultra fever, in which the slot machine pays more.
 CSPopupUseItem::Offer CSPopupUltraFever::getOffer() {
     return {.owned = casino()->getUltraFeverTicketCount(),
             .picture = "BG_line_ultrafever.png",

@@ -49,7 +49,7 @@ void CSSlotBody::initReels() {
     const auto& reels = casino()->getReelInfoList();
     for (int i = 0; i < static_cast<int>(reels.size()); ++i) {
         _reels[i] = addPart<CSSlotReel>(this, need(_machine, "slot_counter_" + std::to_string(i)));
-        if (reels[i].isRotating) _reels[i]->turnAtFullSpeed();
+        if (reels[i].isRotating) _reels[i]->turnAtFullSpeed();  // the player had left the screen during a game
         need<Widget>(_machine, "touch_" + std::to_string(i))->setTouchFunction([this, i](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Began) onTapReel(i);
         });
@@ -61,7 +61,7 @@ void CSSlotBody::showReelPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// The medals for three equal pictures.
+// Fills in the table on the machine that tells how many medals the player wins with three equal pictures.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
@@ -171,7 +171,7 @@ void CSSlotBody::startSlot() {
     if (!isStarted) return;  // no games are left
     if (_phase == Phase::TouchToStart) hideTouchToStartPanel();
     _phase = Phase::Turning;
-    _secondsUntilNextTap = secondsToSpeedUp;
+    _secondsUntilNextTap = secondsToSpeedUp;  // ignores taps until then
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
     sounds()->playEffect(Sound::lever);
@@ -186,7 +186,7 @@ void CSSlotBody::stopReel(int reel) {
     constexpr float secondsBetweenStops = 0.05f;
     // The first stop decides the game's result, the last one ends the game.
     const ReelStop stop = casino()->stopReel(reel);
-    if (stop == ReelStop::Refused) return;
+    if (stop == ReelStop::Refused) return;  // this reel stands still already
     _secondsUntilNextTap = secondsBetweenStops;
     // The animation starts in the next frame. Storing the result may have made this frame long, and the animation would
     // skip its first pictures.
@@ -209,6 +209,7 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     sounds()->stopEffect(_reelSound);
     const Result result = lottery()->result;
     playResultEffect(result);
+    // After the last game, the counter disappears, and then the player is offered more games.
     _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });
     const std::int64_t wonMedals = lottery()->getEarnedMedalCount();
     _winText->show(wonMedals);
@@ -258,7 +259,8 @@ static std::string getLampAnimation(SlotLotteryService::Result result) {
     return casino()->getPictureInfo(tripledPicture).anim_name;
 }
 
-// Three equal pictures make the machine jump, except skulls, which cost medals.
+// Plays the lights and the sound after a game. Only three equal pictures have an `effect`. They also make the machine
+// jump, except skulls, which cost medals.
 void CSSlotBody::playResultEffect(Result result) {
     _lamps->playAnimation(getLampAnimation(result), [this] { _lamps->loopAnimation("effect_stop"); });
     const ResultEffect* effect = findResultEffect(result);
@@ -271,13 +273,13 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // ---- Fevers ----
 
-// A fever is a number of games with better odds. A jackpot begins one or, during a fever, leads to its next stage. For
-// an ultra fever, the player uses a ticket. Called in all these cases.
+// A fever is a number of games with better odds. This is called in three cases: a jackpot has begun a fever, another
+// jackpot has led the fever to its next stage, or the player has used a ticket for an ultra fever.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
-    updateEarnMedalCount();  // the prizes are higher in an ultra fever
-    showReelPictures();      // an ultra fever also begins with a jackpot on the reels, although none has turned
+    updateEarnMedalCount();  // in an ultra fever, the prizes on the machine are higher
+    showReelPictures();      // an ultra fever puts a jackpot on the reels, although none has turned
     const int feverStage = casino()->playerCasino.slot_state;
-    if (feverStage <= 1) showFeverTitle(type);  // later stages have no title
+    if (feverStage <= 1) showFeverTitle(type);  // not for the next stage of a fever
     _feverGameCounter->show();
     _medalCounter->setFeverMode(true);
     if (_phase == Phase::TouchToStart) {  // an ultra fever starts without a tap on the reels
@@ -286,7 +288,8 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     }
 }
 
-// A fever may begin with the last game. More games are then offered after the title.
+// Announces a fever. It may have begun with the player's last game: then more games are offered when the title has
+// gone.
 void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     _feverTitle = make<CSSlotFever>(type);
     need(_machine, "slot_fever")->addChild(_feverTitle);

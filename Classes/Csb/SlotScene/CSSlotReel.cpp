@@ -31,14 +31,15 @@ void CSSlotReel::initLoopItem() {
     }
 }
 
-// Only the picture in the middle counts for the result.
+// A reel that stands still shows three pictures. Only the one in the middle counts for the result.
 void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     Node* pictures = need(getCsb(), "panel_mask/node_pattern");
     need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));          // in the middle
     need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // above
     need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // below
 
-    // Above these three pictures is a different one.
+    // A fourth picture, different from these, waits above them. It only comes into view when the reel starts to turn,
+    // and so is blurred.
     auto others = lottery()->getShuffledPictures();
     for (PicType shown : {reel.picture, reel.sidePictures[0], reel.sidePictures[1]}) std::erase(others, shown);
     need<Sprite>(pictures, "pattern_3")->setPicture(blurredFileOf(others.back()));

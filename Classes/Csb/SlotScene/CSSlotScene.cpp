@@ -30,7 +30,7 @@ bool CSSlotScene::init() {
     _coins = make<CoinEffect>(need(_stage, "node_object/panel_coin_range"), maxCoins);
     addChild(_coins);
     if (lottery()->isFever()) setFeverLights(true);
-    gotoStartFrameAndPause("show");
+    gotoStartFrameAndPause("show");  // hidden until show()
     return true;
 }
 
@@ -42,6 +42,7 @@ void CSSlotScene::initMachine() {
     _body->onOutOfGames = [this] { onOutOfGames(); };
 }
 
+// The buttons stay hidden until show() plays their animations.
 void CSSlotScene::initButtons() {
     _returnButton = addPart<CSBtnReturn>(this, need(_stage, "header/node_btn_Return"));
     _returnButton->onTap = [this] { onTapReturn(); };
@@ -54,6 +55,7 @@ void CSSlotScene::initButtons() {
     _ultraFeverButton->gotoStartFrameAndPause("show");
 }
 
+// The host, a character beside the machine, reacts to the results of the games.
 void CSSlotScene::initHost() {
     const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
@@ -93,11 +95,11 @@ void CSSlotScene::updateUltraFeverBtn() {
 
 // ---- Results ----
 
-// `lastStop`: what happened when the last reel stopped, such as the end of a fever.
+// Called after each game. `lastStop` tells whether the game has begun or ended a fever.
 void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     playCharaAnim(result);
     if (lastStop == ReelStop::FeverEnded) finishFever();
-    _coins->playEffect(SlotLotteryService::getPicType(result));
+    _coins->playEffect(SlotLotteryService::getPicType(result));  // lets coins rain after a win
     if (lastStop == ReelStop::FeverBegan) {
         showFever(FeverType::Fever);
     } else {
@@ -135,7 +137,8 @@ void CSSlotScene::finishFever() {
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
-// Also called when the player comes back to the slot machine during a fever.
+// During a fever, lights flash around the slot machine, and the rest of the hall is darker. Also called when the player
+// comes back to the machine during a fever.
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);
@@ -193,6 +196,7 @@ void CSSlotScene::showClosingBalloon() {
 
 // ---- For developers ----
 
+// For developers: a button that makes the next game begin a fever, and the number of games lost in a row.
 void CSSlotScene::addDebugBtn() {
     constexpr float height = 70;
     auto* strip = make<DebugStrip>(height);

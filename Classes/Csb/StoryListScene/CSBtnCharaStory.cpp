@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// The button is a window, out of which the character looks.
+// Opens the list of a character's stories. The button looks like a window, out of which the character looks.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
     // The layout's size is too small: the button would overlap the next row.

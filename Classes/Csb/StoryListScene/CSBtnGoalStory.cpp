@@ -17,6 +17,8 @@ static const char* layoutOf(CSBtnGoalStory::ShapeType shape) {
 CSBtnGoalStory::CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group)
     : BaseCsb(layoutOf(shape)), _shape(shape), _group(std::move(group)) {}
 
+// A button for a group of stories, such as those of a town. It shows how many of them the player has read, such as
+// "3/12".
 bool CSBtnGoalStory::init() {
     BaseCsb::init();
     auto* progress = need<Text>(getCsb(), "btn_01/Text_02");

@@ -12,7 +12,7 @@ bool BaseStoryCsb::init() {
     footer->setZ(aboveSpeakers);
     need(getCsb(), "ad_area")->setZ(ads);
     _window = addPart<CSStoryComment>(this, need(footer, "node_story_comment"), _type);
-    _window->getCsb()->setVisible(false);
+    _window->getCsb()->setVisible(false);  // until somebody speaks
 
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
     camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };

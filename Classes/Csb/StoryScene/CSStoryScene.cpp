@@ -71,7 +71,8 @@ void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
 
 // ---- The cut-in picture ----
 
-// Called for each line of the story. A picture stays until a line has none; a different one before that is ignored.
+// Called for each line of the story. If the line has a picture, this covers the scene until a line has none. If a line
+// in between has another picture, that one is ignored.
 void CSStoryScene::updateCutinImg(const std::string& picture) {
     if (!_cutin && !picture.empty()) {
         _cutin = make<SimpleCsb>("eve_cutin_img.csb");

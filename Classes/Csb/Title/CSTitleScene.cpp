@@ -14,15 +14,16 @@ using namespace engine;
 CSTitleScene::CSTitleScene(const std::string& layoutPrefix)
     : BaseCsb(layoutPrefix + "TOP_scene.csb"), _prefix(layoutPrefix) {}
 
-// Until show() plays the opening, the title screen stays at the beginning of its animations.
+// The title screen consists of three layouts: the screen itself, its picture, and the start button. Until show() plays
+// the opening, all three stay at the beginning of their animations.
 bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
     need(getCsb(), "TOP_img_node")->addChild(_picture);
     // Lets taps on the picture reach the listener that skips the opening.
     need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);
-    // The screen's layout already contains the start button, but not its animations. `_startButton` plays these, and
-    // draws nothing itself.
+    // The screen's layout already draws the start button, in "node_TOP_start". `_startButton` adds no second one: it
+    // only plays the button's animations on this node.
     _startButton = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_startButton);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());

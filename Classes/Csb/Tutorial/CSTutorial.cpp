@@ -57,7 +57,7 @@ void CSTutorial::addBtnEvent() {
 }
 
 void CSTutorial::onTap() {
-    if (!ReadingTime::isOver(this)) return;
+    if (!ReadingTime::isOver(this)) return;  // else a double tap would skip a line
     sounds()->playEffect(Sound::tap);
     if (_nextLine < _lines.size())
         showNextLine();

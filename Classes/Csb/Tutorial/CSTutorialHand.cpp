@@ -32,7 +32,8 @@ void CSTutorialHand::onTapRepeated() {
     fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
 }
 
-// `secondsToWait`: for things that the player has to hold for a moment before they can be dragged.
+// Shows the player again and again how to drag something. `secondsToWait`: for things that have to be held for a moment
+// before they can be dragged.
 void CSTutorialHand::playDragAnimation(float seconds, float secondsToWait, Vec2 distance) {
     constexpr float fingerSeconds = 0.5f;  // in which the finger goes down or up
     removeHoldIconIfNeeded();

@@ -17,7 +17,8 @@ void CSTutorialPopupShare::saveToAlbum() {
     _tutorial->proceedTutorial(TutorialPhase::SeeOff);          // ends the phase SeeOff
     if (!isRunning()) return;                                   // the popup may have closed when the picture was saved
     auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());  // what the guide says in the new phase
-    // After the guide's last words, a hand shows the player where to tap.
+    // When the guide has spoken, this tells the screen to show where the player has to tap, by
+    // GameEvent::tutorialMoveToAlbum.
     guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };
     scene()->addChild(guide, topmost);
     guide->show();

@@ -16,6 +16,7 @@ void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offs
     all.push_back({name, more.type.value_or(impliedType), more.defaultText, cppType, offset});
 }
 
+// The SQL type and the default value, such as "INTEGER NOT NULL DEFAULT 0".
 std::string Column::definition() const {
     // The default `Now` stands for the time at which the table is created.
     const std::string value = defaultText == Now ? std::to_string(PWUtils::TimeUtil::getNow()) : defaultText;
@@ -43,6 +44,7 @@ void Column::read(void* row, sqlite3_stmt* result, int index) const {
     void* address = static_cast<char*>(row) + offset;
     // If the column has a text instead of a number, SQLite converts it: "12 km" to 12, and "km" to 0.
     switch (cppType) {
+    // Read as an integer, 0.5 would be 0, and so false.
     case CppType::Flag: return set(address, sqlite3_column_double(result, index) != 0);
     case CppType::Int32: return set(address, static_cast<std::int32_t>(sqlite3_column_int64(result, index)));
     case CppType::Int64: return set(address, sqlite3_column_int64(result, index));
@@ -56,7 +58,7 @@ void Column::read(void* row, sqlite3_stmt* result, int index) const {
     }
 }
 
-// `row`: the entity that holds the value.
+// Copies this column's value from `row`, such as a PlayerDiceEntity, to a parameter of an SQL statement.
 void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const {
     const void* address = static_cast<const char*>(row) + offset;
     switch (cppType) {

@@ -82,13 +82,14 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Connects one operation, such as the update of a table, to the save. Within a Transaction, the operation uses the
-// Transaction's connection. Otherwise, the first operation in a frame opens the file, and the others share it, as all
-// writes of the frame are stored together at its end.
+// Connects one operation, such as the update of a table, to the save. The file is not opened for each of them: those of
+// a Transaction share its connection, and all others in a frame share one open file, as their writes are stored
+// together at the frame's end.
 Connection::Connection(const std::source_location& operation)
     : _shared(openTransaction ? *openTransaction : *this), _operation(operation), _access(access) {
-    if (isWithinTransaction()) return;                      // `_shared` has the open file, and `_handle` stays null
-    const bool hasPendingWrites = pending.file != nullptr;  // an earlier operation has opened the file
+    if (isWithinTransaction()) return;  // `_shared` is the Transaction's connection, which has the open file
+    // Earlier writes wait for the end of the frame, or of a turn on the board. Their file is still open.
+    const bool hasPendingWrites = pending.file != nullptr;
     if (hasPendingWrites)
         _handle = pending.file;
     else
@@ -98,7 +99,7 @@ Connection::Connection(const std::source_location& operation)
     if (hasSavingStopped())
         _result = SQLITE_READONLY;  // makes run() refuse to write
     else if (!hasPendingWrites)
-        makeWritesPendingUntilFrameEnd();
+        makeWritesPendingUntilFrameEnd();  // the frame's next operations then share this file
 }
 
 // Commits then wait until the journal file's deletion is on the disk: after a power cut, SQLite would undo the commit
@@ -154,8 +155,8 @@ static void stopSavingAfter(int code) {
     stopSaving(isDiskFull ? diskFull : errorCode);
 }
 
-// After a failure, this connection writes nothing more, and neither does the Transaction around it (`_shared`). If the
-// player's data may now be incomplete, all saving stops.
+// Remembers and logs the first failure. From then on, this connection writes nothing, and neither does the Transaction
+// around it (`_shared`). If player data may be lost, the game even stops all saving.
 int Connection::fail(int code) {
     const bool isFirstFailure = _shared._result == SQLITE_OK;
     if (isFirstFailure) {
@@ -163,8 +164,9 @@ int Connection::fail(int code) {
         _shared._result = code;
     }
     if (code == SQLITE_FULL) noteDiskFull();
-    // The frame's writes wait in an open SQLite transaction. If an I/O error has made SQLite undo them, none is open
-    // any more, which SQLite calls autocommit. Later writes must not be stored without the lost ones.
+    // The writes of the frame or turn wait in an open SQLite transaction. After some errors, such as a full disk,
+    // SQLite may undo all of it. Then no transaction is open any more (sqlite3_get_autocommit), and later writes would
+    // be stored without the lost ones.
     const bool arePendingWritesLost = _shared.leavesWritesPending() && sqlite3_get_autocommit(handle());
     if (_shared._usesPlayerTable || arePendingWritesLost) stopSavingAfter(code);
     return code;
@@ -183,43 +185,46 @@ void Connection::logFailure(int code) const {
 void Connection::begin() {
     if (isWithinTransaction()) return;  // the outer Transaction collects them
     openTransaction = this;
-    makeWritesPendingUntilTurnEnd();  // if the player takes a turn on the board, which is stored as a whole
+    // During a turn on the board, all writes wait for its end, so that the turn is stored as a whole.
+    makeWritesPendingUntilTurnEnd();
     if (leavesWritesPending()) {
-        // Earlier writes of the frame or turn wait in an open SQLite transaction, and SQLite allows only one. But a
-        // savepoint in it can be undone alone.
+        // The writes that wait for the end of the turn or frame are in an open SQLite transaction, and SQLite allows
+        // only one. But a savepoint in it can be undone alone.
         run("SAVEPOINT game_transaction");
     } else {
-        // Waits for a locked file now. After a plain BEGIN, a later write could fail.
+        // No other writes wait, as outside of a frame. If another program has locked the file, IMMEDIATE waits for it
+        // now. After a plain BEGIN, a later write could fail.
         run("BEGIN IMMEDIATE");
     }
 }
 
-// Ends a Transaction. Its callbacks, `_whenStored`, are called once the changes are on the disk, never after a failure.
+// Ends a Transaction. If other writes wait for the end of the frame or turn, its changes wait with them; else they are
+// stored now. The callbacks (`_whenStored`) follow when all is on the disk, but never after a failure.
 int Connection::commit() {
-    if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
+    if (isWithinTransaction()) return result();  // the outer Transaction stores the changes, and calls the callbacks
     openTransaction = nullptr;
-    // If other writes wait for the end of the frame, or of a turn on the board, the changes and callbacks join them.
     if (leavesWritesPending()) return commitToPendingWrites();
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
 }
 
-// Ends a Transaction whose changes have to wait: they are stored together with all others of the frame or, while the
-// player takes a turn on the board, of the whole turn.
+// Ends a Transaction whose changes are stored later: at the end of the frame or, while the player takes a turn on the
+// board, of the turn.
 int Connection::commitToPendingWrites() {
-    // The Transaction is a savepoint in the SQLite transaction that collects all waiting changes. Its own now join
-    // them, and storePendingWrites() commits all of them later.
+    // All changes that wait are in one open SQLite transaction, and this Transaction is a savepoint in it. RELEASE ends
+    // the savepoint, but stores nothing yet: storePendingWrites() does that for all of them.
     if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
         return result();
     }
     std::ranges::move(_whenStored, std::back_inserter(pending.whenStored));  // these callbacks wait, too
-    if (_hasTurnEnded) {  // the turn has ended while this Transaction was open, so all of it can be stored now
+    if (_hasTurnEnded) {  // during this Transaction, so the whole turn can be stored now
         storePendingWrites();
         return result();
     }
-    return pending.areOfTurn ? heldBack : SQLITE_OK;  // heldBack: no server may be told before the turn has ended
+    // heldBack is a success, too, but tells the caller that no server may be told before the turn has ended.
+    return pending.areOfTurn ? heldBack : SQLITE_OK;
 }
 
 // A Transaction without a commit() also makes the one around it fail.
@@ -297,13 +302,14 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// At the end of a turn on the board, stores all that the game has written since the throw of the dice. This was held
-// back until now, so that a turn is stored completely or not at all.
+// Called at the end of a turn on the board. All that the game has written since the throw of the dice was held back
+// until now, so that a turn is stored completely or not at all.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;  // the turn has written nothing
+    // An open Transaction is a part of the turn, too. Then its commit() stores the whole turn.
     if (openTransaction)
-        openTransaction->markTurnEnded();  // has the turn's last changes, so its commit() stores the whole turn
+        openTransaction->markTurnEnded();
     else
         Connection().storePendingWrites();
 }

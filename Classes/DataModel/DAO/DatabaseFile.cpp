@@ -79,17 +79,17 @@ std::optional<engine::Bytes> readWholeDatabase() {
     return engine::readPlainFile(databasePath());
 }
 
-// Deletes the master data from a copy of the save, for a smaller backup. `playerAssignments`, SQL such as "a = 0",
-// changes the player's row, so that a game with this copy downloads them again.
+// Makes a copy of the save smaller, for a backup: deletes the master data. `playerAssignments`, SQL such as "a = 0",
+// changes the player's row in the copy: a game that starts with it then downloads the master data again.
 static bool deleteMasterTables(const std::string& file, const std::string& playerAssignments) {
     db::Connection database(file);
     database.run("PRAGMA synchronous = OFF");
     database.run("BEGIN");
     database.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + playerAssignments);
-    // DROP TABLE would fail if a table is damaged. So this only deletes the tables from SQLite's list. Their data stay
-    // in the file until the caller exports what is left.
+    // DROP TABLE would fail if a table is damaged. But SQLite has a list of all tables, sqlite_master, and this pragma
+    // lets SQL change it. A table that is deleted from the list is gone, and the next export leaves out its data.
     database.run("PRAGMA writable_schema = ON");
-    // All but the player's tables and SQLite's own hold master data.
+    // All tables hold master data, except the player's and SQLite's own.
     database.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
     // Once a run() has failed, all later ones fail, too. So this result is that of all of them.
     return database.run("COMMIT") == SQLITE_OK;
@@ -102,9 +102,8 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
-// Makes a small copy of the save, for a backup: it lacks the master data, which the game can download again.
-// `playerAssignments`, SQL such as "a = 0, b = 0", notes in the copy's row of the player that they are missing. This
-// makes the game download them.
+// Makes a small copy of the save, for a backup: without the master data, which the game can download again. So that it
+// does, `playerAssignments`, SQL such as "a = 0, b = 0", changes the player's row in the copy.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
@@ -114,20 +113,20 @@ std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const 
     return engine::readPlainFile(smallCopy.path);
 }
 
-// Makes a copy of the save that the support team can read. It never has the player's credentials for the server: if
-// they cannot be deleted, there is no copy.
+// Makes a copy of the save that the support team can read. The player's credentials for the server are deleted in it:
+// if this fails, there is no copy.
 std::optional<engine::Bytes> readUnencryptedDatabase() {
     const TemporaryDatabase readable(".readable");
     db::Connection database(databasePath());
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
-    // If a table is damaged, the copy ends there, but is still useful. So this step may fail, and does not use run():
-    // once one run() has failed, all later ones do nothing, and fail, too.
+    // Copies all tables. If one is damaged, the copy ends there, but is still useful. So this is not done by run(),
+    // which would refuse all further steps after a failure.
     const bool isWhole = db::Statement(database, "SELECT sqlcipher_export('readable')").step() == SQLITE_ROW;
     if (!isWhole) engine::logError("The readable copy of the save lacks tables");
     // This table has the credentials. With secure_delete, they are also overwritten in the file.
     database.run("PRAGMA readable.secure_delete = ON");
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
-    // This run() only succeeds if all earlier ones have, such as the DELETE.
+    // After a failed run(), all further ones fail, too. So if this last one succeeds, the DELETE has succeeded.
     const bool areCredentialsDeleted = database.run("DETACH DATABASE readable") == SQLITE_OK;
     return areCredentialsDeleted ? engine::readPlainFile(readable.path) : std::nullopt;
 }
@@ -185,7 +184,7 @@ static bool isUsable(const db::Connection& database) {
     // Keeps SQL in the file, such as a default value, from calling unsafe functions. Older versions of SQLite ignore
     // this.
     tryToRun(database, "PRAGMA trusted_schema = OFF");
-    tryToRun(database, "PRAGMA cell_size_check = ON");
+    tryToRun(database, "PRAGMA cell_size_check = ON");  // finds more kinds of damage
     const auto entries = readAll(database, "SELECT type, name, sql FROM sqlite_master");
     const bool hasOnlyPlainTables = entries && std::ranges::all_of(*entries, isPlainTable);
     return hasOnlyPlainTables && checkIntegrity(database) == SQLITE_OK && holdsPlayer(database);
@@ -201,7 +200,7 @@ static void replacePhotos(db::Connection& other, const std::string& table, const
         other.run("INSERT INTO " + table + " (id) VALUES (?)", {id});
         // One statement for each column, as an older app may lack some of them.
         for (const auto& [column, value] : photo)
-            if (isPlainName(column))
+            if (isPlainName(column))  // else the name could contain SQL
                 tryToRun(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id});
     }
 }
@@ -224,8 +223,9 @@ static void clearMigrationId(db::Connection& other) {
                   " SET migration_id = '', isInherited = 0");
 }
 
-// When the player moves to this device, the other device's save, `file`, replaces the one here. First, it gets what
-// belongs to this device: the list of photos, and the entries about resource packs. false: the game cannot use it.
+// Called when the player moves to this device. `file` is the save from the other device, and is about to replace the
+// save here. Some of its data only fit the other device: this function changes them in `file`. false: the game cannot
+// use the file.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     removeJournal(file);  // of an older download, which SQLite would apply to this one
     db::Connection other(file);
@@ -241,9 +241,10 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     const bool isSamePlayer = findsRow(other, selectCredentials + " AND user_id = ?", {ownId});
 
     other.run("BEGIN");
-    adaptPhotos(other, isSamePlayer);
-    clearMigrationId(other);
-    // The packs of pictures and sounds on this device stay, and so do the entries about them.
+    adaptPhotos(other, isSamePlayer);  // lists the photos on this device instead
+    clearMigrationId(other);           // an id that only works on the other device
+    // This device keeps its packs of pictures and sounds. So the file gets the entries about them from `here`, the
+    // player's row on this device.
     other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET resource_ver = ?, should_clear_cache = ?",
               {here.resource_ver, std::to_string(here.should_clear_cache)});
     return other.run("COMMIT") == SQLITE_OK;
@@ -256,6 +257,8 @@ bool replaceDatabase(const std::string& file) {
 
 // ---- Damage ----
 
+// Finds out whether the game can start with the save. One that holds SQL of its own is moved away, as if there were
+// none.
 static DatabaseState readState() {
     if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
     db::Connection database(databasePath());
@@ -270,7 +273,7 @@ static DatabaseState readState() {
     case SQLITE_NOTADB:
     case SQLITE_IOERR:  // the phone's storage has lost a part of the file for good
         return DatabaseState::Damaged;
-    default: return DatabaseState::Unreadable;
+    default: return DatabaseState::Unreadable;  // perhaps only for now, as when another program has locked the file
     }
 }
 

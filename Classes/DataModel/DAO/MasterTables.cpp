@@ -43,7 +43,8 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     return 0;
 }
 
-// Without this, each table would be read when it is first needed.
+// Reads the master data, the game's own content, into memory. Otherwise, each table would be read when it is first
+// needed.
 bool cacheMasterData() {
     Transaction transaction;  // keeps the file open, since opening it for each table would take longer than reading
     for (const auto& tables : std::views::values(tablesByArchive()))

@@ -35,11 +35,12 @@ static bool isType(const std::string& text) {
            text == "TEXT NOT NULL";
 }
 
-// An invalid name or type leaves the table without columns, so that it cannot be created.
+// Called for a downloaded table, before it is created. An invalid name or type leaves it without columns, so that this
+// fails.
 void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
     dbTableName = table;
     dbFields = dbFieldTypes = {};
-    if (structure.size() != 2) return;
+    if (structure.size() != 2) return;  // one row has the names, the other the types
     const Texts &names = structure[0], &types = structure[1];
     // Names and types become part of SQL texts, which must hold no other SQL.
     const bool areNamesValid = std::all_of(names.begin(), names.end(), isName);
@@ -182,15 +183,16 @@ std::vector<const Column*> Table::usedColumns() const {
     return used;
 }
 
-// Inserts rows of any type. `rows` maps ids to the rows' addresses, and each Column knows where in a row its value is.
-// So `bind` can copy the values of a row to the SQL statement that inserts it. `operation`, which names the calling
-// function, is only for the log.
+// Inserts rows of any type. As this is unknown here, `rows` has only their addresses, by id. But each Column knows
+// where in a row its value is, and can copy it to the SQL statement. `operation`, the calling function, is only for the
+// log. Returns 0 or an SQLite error code.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // without the AutoIncrement column, for which SQLite then chooses an id
         std::erase_if(columns, [](const Column* column) { return column->type == FieldType::AutoIncrement; });
     std::vector<const void*> addresses;
     for (const void* row : std::views::values(rows)) addresses.push_back(row);
+    // Called by insert() for each row, to fill in the values of the INSERT statement.
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         int parameter = 0;
         for (const Column* column : columns) column->bind(addresses[row], statement, ++parameter);
@@ -198,7 +200,8 @@ int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) con
     return insert(namesOf(columns), addresses.size(), bind, operation);
 }
 
-// Makes these the table's only rows.
+// Makes these the table's only rows. The steps need no checks: after a failure, the Transaction writes nothing more,
+// and its commit() undoes all and returns the error.
 int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     Transaction transaction(operation);
     std::vector<int> storedIds;
@@ -282,6 +285,7 @@ Texts Table::values(const RowMap& condition) {
     return all;
 }
 
+// Runs a query, and calls `onRow` for each row of the result. Returns 0, or the SQLite code of a failure.
 int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
                 const Operation& operation) const {
     // If reading fails, the log names this table and `operation`, the calling function.
@@ -301,7 +305,7 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
     return connection.fail(code);  // for a player table, also ends all saving
 }
 
-// For each column of the result; null: not declared in the row type.
+// Finds the declared column for each column of a query's result. null: the row type has none.
 static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::vector<Column>& declared) {
     std::vector<const Column*> matches;
     for (int i = 0; i < sqlite3_column_count(result); ++i) {

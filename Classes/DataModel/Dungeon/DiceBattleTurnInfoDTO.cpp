@@ -21,6 +21,7 @@ static value toJson(const DiceBattleTurnSeqDTO& step) {
         {"seqType", toJson(step.seqType)}, {"bossInfo", toJson(step.bossInfo)}, {"partyInfo", toJson(step.partyInfo)}});
 }
 
+// The save keeps this text, so that a restart shows the same turn again.
 std::string DiceBattleTurnInfoDTO::serialize() const {
     picojson::array steps;
     for (const DiceBattleTurnSeqDTO& step : seqList) steps.push_back(toJson(step));

@@ -11,6 +11,7 @@ static picojson::value toJson(const DungeonPartyParameterDTO& party) {
                                             {"maxHpBase", toJson(party.maxHpBase)}});
 }
 
+// Despite its name, anotherExpToNextLevel is the experience that the party already has, out of totalExpToNextLevel.
 static DungeonPartyParameterDTO readParty(const picojson::value& json) {
     DungeonPartyParameterDTO party;
     party.level = numberIn(json, "level").value_or(0);

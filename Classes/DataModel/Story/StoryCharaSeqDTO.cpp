@@ -23,6 +23,7 @@ std::string StoryCharaSeqDTO::figureOf(int charaId, int clothesId) {
 
 static bool hasLayout(const std::string& figure) { return engine::fileExists(figure + ".csb"); }
 
+// Finds the name and the files of a character in a story. For an unknown character, all stays empty.
 StoryCharaSeqDTO::StoryCharaSeqDTO(int chara, int wantedClothes) {
     const std::optional<std::string> knownName = findName(chara);
     if (!knownName) {
@@ -32,7 +33,7 @@ StoryCharaSeqDTO::StoryCharaSeqDTO(int chara, int wantedClothes) {
     }
     charaId = chara;
     name = *knownName;
-    const bool hasClothes = hasLayout(figureOf(chara, wantedClothes));
+    const bool hasClothes = hasLayout(figureOf(chara, wantedClothes));  // false if only a newer app has them
     clothesId = hasClothes ? wantedClothes : usualClothes;
     const std::string figure = figureOf(chara, clothesId);
     imageName = figure + ".png";

@@ -143,7 +143,8 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
     return {figure, picture};
 }
 
-// The player can choose with which expression the small figure appears on the photo.
+// The player can choose with which expression the small figure appears on the photo. Each figure is only created when
+// its picture is drawn, by one of these functions.
 std::vector<ARCamera::CreatePose> ARCamera::getSmallFigurePoses(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isSubChara = chara.type == ARImageDTO::Type::SubChara;

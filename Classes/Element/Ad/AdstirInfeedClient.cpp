@@ -39,6 +39,7 @@ void AdstirInfeedClient::sendImp() {
     if (_ad) _ad->reportSeen();
 }
 
+// Shows the ad. A layout may lack some of these nodes, which are then null.
 void AdstirInfeedClient::updateUI(const NativeAd& ad) {
     constexpr int maxTitleLength = 9, maxDescriptionLength = 30;
     if (_title) _title->setText(getAbridgeText(ad.title, maxTitleLength, /*ellipsis=*/true));

@@ -16,6 +16,7 @@ CSNativeAd::CSNativeAd(Direction direction, const std::string& spot)
     : BaseCsb(direction == Direction::Left ? "PR_2.csb" : "PR_1.csb"), _direction(direction),
       _placement(placementOf(spot)) {}
 
+// A billboard beside the roads of the board. A tap on it opens the web page of its ad.
 bool CSNativeAd::init() {
     BaseCsb::init();
     _area = need<Widget>(getCsb(), "ad_area");

@@ -56,10 +56,11 @@ ItemRows openItemsOf(int gacha) {
     return rows;
 }
 
-// By the item's id. Empty if the step has no odds of its own, but the gacha's usual ones.
+// How likely each item is at this step of a step-up gacha, by the item's id. Empty if the step has the gacha's usual
+// odds.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
-    const bool hasOwnOdds = step.gacha_prob_rate > 0;
+    const bool hasOwnOdds = step.gacha_prob_rate > 0;  // by which factor rare items are likelier
     if (!hasOwnOdds) return weights;
     for (const auto& row : allRows<StepGachaItemProbEntity>())
         if (row.step_count == step.step_count && items.contains(row.gacha_item_id))
@@ -88,7 +89,8 @@ static std::string describeChances(const GachaItemEntity& item, double weightSum
                   item.guarantee_prob, chance.c_str(), guaranteedChance.c_str());
 }
 
-// An item's chance is its weight, `prob`, divided by the sum of all weights.
+// Lists the gacha's items with their chances. An item's chance is its weight, divided by the sum of all weights. There
+// are two weights: `prob` for ordinary draws, and `guarantee_prob` for the better item that a draw of ten guarantees.
 static void showItems(DebugMenu& menu, int gacha) {
     const ItemRows rows = openItemsOf(gacha);
     double weightSum = 0, guaranteedWeightSum = 0;
@@ -251,16 +253,18 @@ static void tryOneDraw(DebugMenu& menu, int gacha, int trials) {
     tryDraws(menu, gacha, GachaDraw::Kind::Single, trials, {normal});
 }
 
-// Simulates draws of ten, and compares the results with the odds. One of the ten items is always guaranteed to be a
-// better one. During a campaign, some others are guaranteed, too, such as rare ones.
+// Simulates draws of ten, and compares the results with the odds. The ten items come from three slots, each with its
+// own odds: the more an item weighs there, the likelier it is.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> campaigns = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
     // Of several campaigns, only the first counts, as in real draws.
     const Gacha10BonusEntity campaign = campaigns.empty() ? Gacha10BonusEntity() : campaigns.front();
     const Slot normal{Normal, "通常枠", normalWeight(rows)};
+    // One of the ten is always guaranteed to be a better item.
     const Slot guaranteed{Guaranteed, "限定枠", guaranteedWeight(rows)};
-    // Only for items that the campaign can guarantee. Without a campaign, none is drawn.
+    // During a campaign, some others are guaranteed to be, for example, rare. All items that are not weigh 0 here.
+    // Without a campaign, none is drawn from this slot.
     const Slot bonus{Bonus, "ボーナス枠", weightWithinLimits(campaign, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, {normal, guaranteed, bonus});
 }
@@ -271,8 +275,8 @@ static void showNoStepError(int gacha) {
     showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
 }
 
-// Simulates the player's next draw from a step-up gacha many times, and compares the results with the odds. There, each
-// draw is a "step", which can have better odds than the last one, or guarantee some rare or event items.
+// In a step-up gacha, each draw is a "step", which can have better odds than the last one, or guarantee some rare or
+// event items. This simulates the player's next step many times, and compares the results with the odds.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     const std::optional<StepGachaBaseEntity> step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step) {
@@ -280,9 +284,9 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
         return;
     }
     const ItemRows rows = openItemsOf(gacha);
-    // The more an item weighs, the likelier it is. Ordinary items have the weights of this step. Guaranteed items have
-    // their usual weights, but 0 if this step cannot guarantee them.
+    // The items come from two slots, each with its own odds: the more an item weighs there, the likelier it is.
     const Slot normal{Normal, "通常枠", weightAtStep(*step, rows)};
+    // The items that this step guarantees. All others weigh 0 here.
     const Slot guaranteed{StepTarget, "確定枠", weightWithinLimits(*step, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});
 }
@@ -306,7 +310,7 @@ static void addTrials(DebugPage& page, int gacha) {
 
 // ---- The pages ----
 
-// `field`: a counter that can decide what the next draw gives, such as stepGachaCount.
+// Lets developers change `field`, a counter that can decide what the player's next draw gives, such as stepGachaCount.
 static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerGachaHistoryEntity::* field) {
     auto describe = [=] { return to_string(historyOf(gacha).*field); };
     auto change = [=](int direction) {

@@ -81,7 +81,8 @@ void checkSeatList(Report& report, const std::string& seats, const FurnitureEnti
     }
 }
 
-// The rule can be "F", any front seat, "B", any back seat, "R", any seat, or a list of seats.
+// A visitor can only come if the furniture has a seat where they may sit. `visit.position` tells which: "F" is any
+// front seat, "B" any back seat, and "R" any seat at all. Otherwise, it lists the seats.
 void checkPosition(Report& report, const VisitCharaEntity& visit, const FurnitureEntity& furniture,
                    const std::string& row) {
     const bool hasFront = furniture.pos_count_f > 0, hasBack = furniture.pos_count_b > 0;
@@ -101,6 +102,8 @@ void checkPosition(Report& report, const VisitCharaEntity& visit, const Furnitur
 
 }  // namespace
 
+// Each piece of furniture needs a layout with its picture ("gimmick"), the floor that it covers ("Panel"), and as many
+// seats for visitors as the table says.
 std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEntity>& rows) {
     Report report;
     for (const FurnitureEntity& furniture : rows) {
@@ -148,7 +151,7 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
     return report.text;
 }
 
-// Each layout needs blinking eyes, and the area "collision" for taps.
+// How the visitors to the player's rooms are drawn: each layout needs blinking eyes, and the area "collision" for taps.
 std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity>& rows) {
     std::set<std::string> files;
     for (const VisitCharaEntity& visit : rows) files.insert(visit.csb_name);

@@ -184,6 +184,8 @@ void DebugPages::setDiceDebugList(DebugMenu& menu) {
     addCount(page, "シルバーサイコロ回数の変更: ", GoodsCode::silverDice);
 }
 
+// Changes how many the player has of some items: tickets for a casino game ("Ultra Fever"), dice that count double, and
+// a dish ("oden").
 void DebugPages::setItemDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addNumber(
@@ -205,8 +207,9 @@ static void startAdMob() {
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
 
-// For testing video ads. They come from the ad network Adstir or, when it has failed too often, from AdMob. At present,
-// the three switches change nothing in the game, but the second one starts AdMob.
+// For testing what happens when video ads fail. They come from the ad network Adstir or, when it has failed too often,
+// from AdMob. The number of failures can be changed here. The game ignores the three switches at present, but the
+// second one starts AdMob.
 void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("Adstir動画広告読み込み失敗フラグ: ", debug().adstirVideoLoadFailure);
@@ -214,7 +217,7 @@ void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },
         [](bool isFailing) {
             debug().admobVideoLoadFailure = isFailing;
-            startAdMob();  // else it would only start after Adstir's failures
+            startAdMob();  // which otherwise starts only when Adstir has failed too often
         });
     page.addSwitch("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
     page.addNumber("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {

@@ -43,33 +43,35 @@ void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
 
 // ---- Rooms ----
 
-// For testing the player's rooms: the visits, the furniture (in names, a "gimmick"), and how both look.
+// For testing the player's rooms, which they furnish, and where characters visit them. In names, a "gimmick" is a piece
+// of furniture. The game ignores the settings that are "not in use yet": the menu only remembers them.
 void DebugPages::setRoomDebugList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
-    // Two switches without effect at present: new visitors without a pause, and a list of all that were drawn. The
-    // second one is stored, and stays on when the game restarts.
-    page.addSwitch("次回抽選までのwaitなし: ", debug().noVisitLotteryWait);
+    page.addSwitch("次回抽選までのwaitなし: ", debug().noVisitLotteryWait);  // visits without a pause; not in use yet
+    // Lists who was drawn to visit the player; not in use yet.
     page.addSwitch(
         "キャラ抽選ダンプ表示（再起動後も有効）: ", [] { return DebugService::isEnabled(VisitPlan); },
         [](bool on) { DebugService::setEnabled(VisitPlan, on); });
-    page.addAction("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });  // simulates visits
+    // Simulates who would visit the present furniture, and how often.
+    page.addAction("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });
     page.addConfirmedAction("全部屋購入＆拡張", "全部屋購入＆拡張しますか？", Cheats::buyAndExtendAllRooms);
     page.addConfirmedAction("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n", [] {
         shop()->addAllMakeOverItemIfCountZeroForDebug();  // one of each item that the player lacks
         showMessageBox("処理終了", "未所持家具追加");
     });
-    page.addAction("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });  // gifts for an event
-    // Previews of all furniture, all visitors, and all clothes.
+    // Gives the player furniture that helps in an event.
+    page.addAction("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });
+    // Shows how all furniture, all visitors, and all clothes look.
     page.addAction("ギミック表示確認", [&menu] { setGimmickDemoList(menu); });
     page.addAction("ギミックキャラ表示確認", [&menu] { setGimmickCharaDemoList(menu); });
     page.addAction("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
-    page.addSwitch("家具ID表示 : ", debug().showFurnitureId);  // the ids of furniture; without effect at present
+    page.addSwitch("家具ID表示 : ", debug().showFurnitureId);  // shows the ids of furniture; not in use yet
     page.addConfirmedAction("無効家具の所持数+1", "無効家具の所持数を+1しますか？", [] {
         shop()->addAllInvalidMakeOverItemForDebug();  // one of each item that the game no longer offers
         showMessageBox("処理終了", "無効家具追加");
     });
-    // How many more copies of each photo the album gets; without effect at present.
+    // How many more copies of each photo the album gets; not in use yet.
     page.addNumber(
         "アルバム保存時に追加保存する枚数: ", [] { return to_string(debug().albumExtraSaveCount); },
         [](int direction) {
@@ -96,16 +98,18 @@ void DebugPages::setShopDebugList(DebugMenu& menu) {
 
 // ---- Album and casino ----
 
+// For the album, and for the screen on which the player takes photos with the game's characters in them ("AR").
 void DebugPages::setAlbumDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("アルバムストーリーキャラ全開放: ", debug().allAlbumStoryCharaReleased);
     page.addConfirmedAction("AR選択画面", "AR選択画面に遷移しますか？", [&menu] {
-        game()->getARSvc()->initSelectInfoList();
+        game()->getARSvc()->initSelectInfoList();  // forgets the characters of the previous photo
         moveTo(menu, SceneStackInfo(SceneType::AR));
     });
 }
 
-// A character for the casino, but nothing reads this choice at present.
+// Each tap chooses the next of the game's characters for the casino. The menu only remembers this choice: the casino
+// does not show a character yet.
 static void addCasinoChara(DebugPage& page) {
     auto name = [] {
         auto chara = rowById<CharaEntity>(debug().casinoCharaId);

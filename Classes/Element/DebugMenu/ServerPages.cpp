@@ -68,7 +68,8 @@ static void addSpending(DebugPage& page, int amount, bool isPaid) {
     });
 }
 
-// 仮想通貨 ("virtual currency") and 有償通貨 are paid coins, 無料通貨 free ones.
+// For testing the player's coins, which the server keeps. Each entry sends one request: to count, buy, earn or spend
+// coins. The titles call paid coins 仮想通貨 ("virtual currency") or 有償通貨, and free coins 無料通貨.
 void DebugPages::setApiList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", countCoins);
@@ -88,7 +89,8 @@ static void setViewEnabled(DebugService::Switch which, bool on) {
     if (which == Banner && !on) NativeExt::AdNativeBridge::stopAdstirBanner();
 }
 
-// At present, only the frame rate, the board's debug buttons and the banner obey their switches.
+// Shows or hides the frame rate, the debug buttons of each screen, and the ads. At present, only the frame rate, the
+// board's debug buttons and the banner obey their switches.
 void DebugPages::setDebugViewList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();

@@ -59,7 +59,7 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
     }
 }
 
-// A goal story is told when a trip ends in its town.
+// A goal story is told when a trip ends in its town. Each further visit has a story of its own: "2回目" is the second.
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<GoalStoryEntity>()) {
@@ -105,13 +105,13 @@ void DebugPages::setLimitedStoryList(DebugMenu& menu) {
                        [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
 }
 
-// Lists the towns. In the chosen one, the party draws a fortune slip ("omikuji").
+// Lists the towns. A tap shows how the party draws a fortune slip ("omikuji") in this town, and then leads back here.
 void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>())
         page.addAction(destination.name, [&menu, id = destination.id] {
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
-            debug().isDebugOmikujiStory = true;     // unused at present
+            debug().isDebugOmikujiStory = true;     // not in use yet
             const auto luck = debug().omikujiType;  // chosen on the menu's first page
             moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, luck));
         });

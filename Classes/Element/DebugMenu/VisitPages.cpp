@@ -10,7 +10,7 @@ using std::to_string;
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 
-// `reasons`: how often each NoVisitReason was the cause.
+// Lists why a character did not come in the simulation. `reasons`: how often each NoVisitReason was the cause.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     static constexpr const char* names[] = {
         "要因なし",                                  // 0: no reason
@@ -94,8 +94,9 @@ struct VisitTrial {
     int minutesToSendSubCharasAway = 5;  // 0: never
 };
 
-// Simulates some hours in the player's rooms, and lists for each room who would have visited the furniture there. From
-// time to time, the simulated player sends all visitors away, and so makes room for others.
+// Simulates some hours in the player's rooms, and lists for each room who would have visited the furniture there. At
+// regular intervals, the game draws new visitors, and the simulated player sends the present ones away, to make room.
+// The main characters and the less important sub characters leave at different intervals.
 static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
     constexpr std::int64_t minute = 60, hour = 3600;  // in seconds, as testVisitPlan() needs them
     const std::int64_t duration = trial.hours * hour;

@@ -38,7 +38,8 @@ bool DiceField::init() {
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
     const std::array<SpriteFrame, 6> faces = loadFaces();
     constexpr float screenHeight = 1136;
-    // The middle of the screen, as seen from `home`: the dice are placed relative to this node, which is there.
+    // Positions of the dice count from this node, which is at `home`: far above the middle of the screen, but at its
+    // left edge, as home.x is 0.
     constexpr float y = screenHeight / 2 - home.y;
     constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;
     for (int i = 0; i < _count; ++i) {

@@ -9,6 +9,7 @@
 
 using namespace engine;
 
+// In a battle, the player flicks the dice on this layer, or switches to automatic throws.
 bool DiceBattleDice::init() {
     _layer = make<CSBgDice>();
     _layer->setDiceField(make<DiceField>(_count));
@@ -72,6 +73,7 @@ void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
     playCutIn(faces);
 }
 
+// The dice make way for a short animation with the thrown numbers.
 void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();

@@ -19,6 +19,7 @@ static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // on this devi
 
 static constexpr int diceZ = 1, popupZ = 2;
 
+// Shows the boss, the party, and the buttons by which the player attacks the boss with one or two dice.
 bool DiceBattleUI::init() {
     _stage = make<CSDiceBattle>(game()->getDiceBattleSvc()->diceBattleInfo);
     setSize(_stage->size());
@@ -76,6 +77,7 @@ void DiceBattleUI::enableButtons() {
     _stage->getAttackUI()->setTouchEnabled(true);
 }
 
+// For the next attack, the player can use up an item to throw two dice. After either answer, the attack can begin.
 void DiceBattleUI::askForDoubleDice() {
     auto* question = make<CSPopupDoubleDice>(ownedDoubleDice());
     question->onTapYes = [this] {

@@ -76,20 +76,20 @@ void DraggedPoster::saveInRoom() {
     rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherSide);
 }
 
-// The player has put the poster away. The drawer has all posters that hang on no wall, so this one comes off its wall.
+// The player has put the poster into the drawer, among those that hang on no wall. So it comes off its wall.
 void DraggedPoster::saveInDrawer() {
     switch (origin) {
     case Origin::Drawer: break;
     case Origin::Room: rooms()->popPoster(_roomId, *_oldPlace); break;
-    // When the drag began, all copies of this poster hung in other rooms. One of them comes down, unless the player has
-    // got a new copy meanwhile, which is in the drawer already.
+    // The player wanted to move it from another room, where it is still on the wall. Takes it down there.
     case Origin::OtherRoom: rooms()->ensureUnusedPosterCopy(_poster.id); break;
     }
 }
 
 // ---- Wallpapers ----
 
-// An enlarged copy of the wallpaper's cell in the drawer.
+// The player drags the wallpaper out of the drawer, the list below the room. Under the finger appears an enlarged copy
+// of its cell in this list.
 bool DraggedWallpaper::init() {
     constexpr float scale = 1.5f;
     _cell = make<CSRoomFurniture>();

@@ -16,8 +16,8 @@ GridPanel::GridPanel(Size area, bool fillsArea)
     float startOfLowestRow = 0;
     if (fillsArea) {
         startOfLowestRow = -getSlant(area);
-        // The lowest row now ends too early on the right: by `rowShift` for each row of the floor. That is less than a
-        // cell, so one more column for each row fills the gap.
+        // This moves all rows to the left, by `rowShift` for each row of the floor. The same width is now missing on
+        // the right. As `rowShift` is less than the width of a cell, one more column for each row is enough to fill it.
         static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }

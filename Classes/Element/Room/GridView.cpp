@@ -9,16 +9,17 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// When the player drops furniture at `place`, it snaps to whole cells: its lower right corner moves to that of the
-// returned cell.
+// When the player drops furniture at `place`, it snaps to the cells of the floor. Returns the cell whose lower right
+// corner is then that of the furniture.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;  // what is dropped further up moves down to the wall
     const Vec2 lowerRight{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(lowerRight);
     if (!cell) return nullptr;
 
-    // The piece's corner is within `cell`, and moves to the nearest corner of `cell`. Each of these is the lower right
-    // corner of one cell, which is the result ("behind" is further up on the screen):
+    // The furniture's corner is somewhere within `cell`, and moves to the nearest corner of `cell`. Each of these four
+    // corners is the lower right corner of one cell, which is the result. The picture shows `cell`, and at each corner
+    // the result ("behind" is further up on the screen):
     //
     //     left and behind ----- behind
     //           /                 /
@@ -84,13 +85,13 @@ bool GridView::addItem(Node* item, int column, int row) {
     return cell && addItem(item, *cell);
 }
 
-// `cell`: the one under the bottom right corner of the piece.
+// Puts a piece of furniture on the floor, with its bottom right corner in that of `cell`. false: it does not fit there.
 bool GridView::addItem(Node* item, const GridInfo& cell) {
     constexpr Vec2 bottomRight{1, 0};
     item->setAnchor(bottomRight);
     item->setPosition({cell.rect.right(), cell.rect.y});
     if (!canAddItem(item->boundingBox())) return false;
-    // A piece covers the rows behind it and, in its row, what is on its left.
+    // Row 0 is at the front. A piece covers those in the rows behind it and, in its own row, those on its left.
     const int drawingOrder = _columns * (_rows - cell.row) + cell.column;
     addChild(item, drawingOrder);
     _items.push_back(item);

@@ -7,14 +7,15 @@
 
 using namespace engine;
 
+// Loads a piece of furniture for the player's room. Its visitors are added later.
 bool RMGimmick::init() {
     BaseCsb::init();
     initPositionAndSize();
     findSeats();
     Widget* furnitureArea = getCollision();
-    furnitureArea->setTouchEnabled(false);       // can be touched only while the player may move furniture
-    furnitureArea->setSwallowingTouches(false);  // the touch can also scroll the room
-    const std::string visitorAreas = ".*collision_chara_.*";
+    furnitureArea->setTouchEnabled(false);                    // can be touched only while the player may move furniture
+    furnitureArea->setSwallowingTouches(false);               // the touch can also scroll the room
+    const std::string visitorAreas = ".*collision_chara_.*";  // where the player can touch visitors
     for (Node* node : findMatching(getCsb(), visitorAreas))
         if (auto* area = dynamic_cast<Widget*>(node)) area->setSwallowingTouches(false);
     return true;
@@ -39,6 +40,7 @@ Sprite* RMGimmick::getGimmickImage() const { return need<Sprite>(getCsb(), "//gi
 
 // ---- Visitors ----
 
+// In the furniture's layout, the node "POS_1" is the first seat for a visitor, and so on.
 void RMGimmick::findSeats() {
     const std::string prefix = "POS_";
     for (const auto& node : getCsb()->children()) {
@@ -79,8 +81,9 @@ void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     setNodeVisibleByPosition(seat, isSubChara);  // some furniture looks different while this seat is taken
 }
 
-// Parts of the furniture appear or disappear with certain visitors. In the parts' names, "ANY" stands for everybody,
-// "SUB" for sub characters, "ALL" for main characters, and "01" for a main character on seat 1.
+// Called when a visitor has sat down. Some parts of the furniture only appear with certain visitors ("SHOW_..."), and
+// others disappear ("HIDE_..."). In their names, "ANY" stands for everybody, "SUB" for sub characters, "ALL" for main
+// characters, and "01" for a main character on seat 1.
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     std::vector<std::string> endings;
     if (isSubChara)
@@ -99,7 +102,8 @@ void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     }
 }
 
-// The visitors are hidden while the player arranges the furniture.
+// The visitors are hidden while the player arranges the furniture. Meanwhile, it looks as if nobody sat there: some of
+// its parts are only shown with visitors, and others only without.
 void RMGimmick::setCharaVisible(bool visible) {
     for (RMGimmickChara* chara : _charas) {
         if (visible)
@@ -154,7 +158,8 @@ static void blink(GridPanel* cells, Color fill) {
     cells->playBlinkAnimation({frames, translucentCells(fill, strong), translucentCells(fill, faint)});
 }
 
-// The cells under the furniture tell the player whether the dragged piece fits.
+// While the player drags furniture, the cells under the dragged piece tell whether it fits there: they blink white, or
+// red if it does not fit. Those under the other furniture (Guide) show which places are taken.
 void RMGimmick::showGrid(GridType type) {
     if (type == _gridType) return;  // else each frame of a drag would restart the blinking
     _gridType = type;

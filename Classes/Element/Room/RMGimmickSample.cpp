@@ -55,6 +55,7 @@ static float movementInside(float start, float length, float border, float room)
     return border + distanceToBorder - start;
 }
 
+// Shrinks and moves the furniture so that its visitors, who can reach beyond it, are inside the area, too.
 void RMGimmickSample::fitIntoArea() {
     constexpr float border = 14;
     const Size area{size().width - 2 * border, size().height - 2 * border};
@@ -68,8 +69,8 @@ void RMGimmickSample::fitIntoArea() {
     _gimmick->setPosition(_gimmick->position() + movement);
 }
 
-// Shows the player who may come to this furniture: the visitors that the master data has chosen for previews, or random
-// ones. By `_shader`, nobody is grey, or everybody, or only those random visitors who have never come (GrayUnlessSeen).
+// A preview of furniture also shows who may come to visit it: those whom the master data has chosen for this picture,
+// or random visitors. Depending on `_shader`, they are drawn in grey.
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areRandom = _visitors == Visitors::Random;
@@ -79,7 +80,8 @@ void RMGimmickSample::addVisitors() {
     else
         visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
     for (const FurnitureCharaDTO& visitor : visitors) {
-        // Visitors bring the player the clothes that they wear. If the player lacks these, the visitor has never come.
+        // With GrayUnlessSeen, random visitors are grey until they have come to the player for the first time. Then the
+        // player has their clothes, which all visitors bring.
         const bool isUnseen = areRandom && !visitor.hasClothes;
         const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);
         _gimmick->addSampleChara(visitor, isGray);

@@ -34,7 +34,7 @@ bool RoomBG::init() {
     auto* zoomRoot = make<Node>();
     zoomRoot->addChild(_background);
     addChild(zoomRoot);
-    setContentZoomRoot(zoomRoot);
+    setContentZoomRoot(zoomRoot);  // the player's fingers move and enlarge this node, with the room in it
     limitRoomToPaidPart();
     initPoster();
     setUpdating(true);  // for long presses
@@ -84,10 +84,11 @@ void RoomBG::initPoster() {
     addPosterFrame(PosterPosType::Second, PWUtils::StringUtil::getPosFromString(wallpaper.poster_pos_2));
 }
 
+// On each wallpaper, there are two places for posters, the frames.
 void RoomBG::addPosterFrame(PosterPosType side, Vec2 position) {
     constexpr Size frameSize{134, 180};
     PosterFrame& frame = frameAt(side);
-    if (frame.panel) frame.panel->removeFromParent();
+    if (frame.panel) frame.panel->removeFromParent();  // belongs to the previous wallpaper
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
     frame.panel->setPosition(position);
@@ -110,7 +111,8 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType side) {
 
 // ---- Furniture and visitors ----
 
-// In names, a gimmick is a piece of furniture with its visitors.
+// Creates a piece of furniture, with the visitors who are there now. In names, this is a gimmick. The player can pick
+// it up with a long press, but only while arranging the room (in the deploy mode).
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
@@ -124,7 +126,7 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     return gimmick;
 }
 
-// In the tutorial, no visitor leaves, however long the player takes.
+// Who is on this piece of furniture now. In the tutorial, no visitor leaves, however long the player takes.
 std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     const bool isTutorial = !common()->isMainTutorialFinished();
     const std::int64_t now = getNow();
@@ -236,7 +238,8 @@ void RoomBG::setVisitorsVisible(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCharaVisible(visible);
 }
 
-// Marks the cells of other furniture, or the frames for a poster.
+// While the player drags something, the room shows where it can go: it marks the cells that other furniture takes up,
+// or the frames for posters. nullopt: the drag has ended.
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     _isItemDragged = dragged.has_value();
     setGestureEnabled(!_isItemDragged);  // the finger moves the item, not the room
@@ -285,7 +288,7 @@ bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     return false;
 }
 
-// false: the furniture does not fit where the player has dropped it.
+// The player has dropped furniture, which now takes its place on the floor. false: it does not fit there.
 bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     RMGimmick* gimmick = createGimmick(piece);
     if (!gimmick) return false;
@@ -299,7 +302,7 @@ bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     return true;
 }
 
-// nullopt: the player has dropped the poster beside both frames.
+// When the player drops a poster on one of the two frames on the walls, it hangs there from now on.
 std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged, const PosterEntity& poster) {
     Rect box = boxWithin(_background, dragged);
     for (PosterPosType side : {PosterPosType::First, PosterPosType::Second}) {
@@ -312,10 +315,11 @@ std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged
 
 static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
 
-// The player is about to drag this piece: RoomDragLayer now shows it, at the returned place on the screen.
+// On another screen, the player has chosen this piece to find a new place for it. It leaves the floor: from now on,
+// RoomDragLayer shows it, at the returned place on the screen.
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
-    if (!piece) return std::nullopt;
+    if (!piece) return std::nullopt;  // it does not stand in this room
     scrollToPiece(piece);
     const Vec2 place = worldPlaceOf(piece);
     _floor->removeItem(piece);
@@ -348,7 +352,8 @@ void RoomBG::addLongPressHandler(Widget* item, PickUp pickUp) {
         [this, pickUp = std::move(pickUp)](Widget* touched, TouchPhase phase) { onTouchItem(touched, phase, pickUp); });
 }
 
-// If the finger stays, update() picks up the item.
+// While arranging the room, the player picks up furniture or a poster with a long press. It begins here: if the finger
+// stays on the item, update() picks it up.
 void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
     if (phase == TouchPhase::Began) {
         const bool canPickUp = _isDeployMode && !_isItemDragged;
@@ -397,8 +402,8 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = worldBox.x < -minOverhang;
-    // The room scrolls while the finger moves on towards the edge. A movement straight up or down (0) ends the
-    // scrolling to the right, but not to the left, unless the thing sticks out on both sides.
+    // The room scrolls to the side where the thing sticks out, until the finger moves back. A movement straight up or
+    // down (0) simply counts as one to the left. Only if the thing sticks out on both sides, it stops the room.
     const bool movesLeft = isAtRightEdge ? movedBy < 0 : movedBy <= 0;
     if (isAtRightEdge && movedBy > 0)
         keepScrollingTo(Side::Right);

@@ -10,7 +10,8 @@
 using namespace engine;
 using Origin = DraggedItem::Origin;
 
-// Furniture that the player has just bought waits in front of the room, to be dragged to its place.
+// Furniture that the player has just bought waits in front of the room. A finger that touches it picks it up, moves it,
+// and drops it when it leaves the screen.
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch& touch) {
@@ -59,16 +60,17 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
 
 // The player has bought or chosen furniture on another screen. It appears in the room, ready to be dragged.
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
-    // If possible, a piece that is in no room yet.
+    // Chooses one of the player's pieces of this furniture: if possible, one that is in no room yet.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
-    if (!dragged) return;  // the player owns no such piece
-    // If the piece stands in this room, it leaves the floor, and appears at the same place on this layer.
+    if (!dragged) return;  // the player owns no such piece, so make() could not draw it
+    // If the piece stands in this room, takes it off the floor, and returns where it was on the screen. There, it
+    // appears again on this layer.
     const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);
     if (placeInRoom)
         showDraggableItem(dragged, fromWorld(*placeInRoom));
     else
-        showOnFloor(dragged);
+        showOnFloor(dragged);  // at a free place
 }
 
 void RoomDragLayer::showOnFloor(DraggedItem* piece) {
@@ -79,7 +81,8 @@ void RoomDragLayer::showOnFloor(DraggedItem* piece) {
     moveToNearestFreePlace();
 }
 
-// If nothing is free, the item stays where it is.
+// Furniture from another screen first appears in the middle of the floor. If something stands there, this moves it to
+// the nearest place where it fits. If there is none, it stays where it is, and the player has to make room.
 void RoomDragLayer::moveToNearestFreePlace() {
     constexpr float stepX = 30, stepY = 60;
     constexpr float maxX = 7 * stepX, maxY = 4 * stepY;
@@ -117,16 +120,18 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 // dragged: at its own if it hangs in this room, else at an empty one or, if there is none, at the first.
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
-    const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);  // if it hangs here already
-    const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);
+    const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);  // nullopt: not in this room
+    const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);  // an empty one, if any
     const PosterPosType frame = oldFrame.value_or(newFrame);
+    // Where the poster is now: in this room, in the drawer, or only in other rooms.
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
-    const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // scrolls to the frame, and takes the poster down
+    // Scrolls to the frame, takes the poster down if it hangs there, and returns where the frame is on the screen.
+    const Vec2 place = _room->setDragPoster(frame, item.poster.id);
     showDraggableItem(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
 void RoomDragLayer::showDraggableItem(DraggedItem* item, Vec2 place) {
-    if (!item) return;
+    if (!item) return;  // its picture is missing
     _dragged = item;
     _state = State::Waiting;  // until a finger picks the item up
     addChild(_dragged);
@@ -221,35 +226,35 @@ void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->run(sequence({flight, call([this] { endDragAfterFlight(); })}));
 }
 
-// Called when an item has flown away, as it did not fit where the player dropped it. It is now in the drawer, or at its
-// old place in the room, and the drag is over. Only an item from another room has no old place here: it waits in front
-// of the room until the player drags it again, and this returns false.
+// Called when an item has flown away, as it did not fit where the player dropped it. Returns true if the drag is now
+// over, and false if the item still waits for the player.
 bool RoomDragLayer::endDragAfterFlight() {
     if (_state == State::FlyingToDrawer) {
         dragEnd(/*isPlaced=*/false);
         return true;
     }
+    // Otherwise, the item has flown back to where the drag began.
     if (_dragged->origin == Origin::Room) {
         _dragged->putBack();
         dragEnd(/*isPlaced=*/true);
         return true;
     }
+    // The item is from another room, and has no old place here. It waits until the player drags it again.
     _state = State::Waiting;
     return false;
 }
 
-// The player stops arranging the room, perhaps with an item under the finger or in flight. It must not stay on this
-// layer, so its drag ends at once.
+// The player stops arranging the room, perhaps while an item is under the finger, or flies away as it did not fit.
 void RoomDragLayer::dragCancel() {
     if (!_dragged) return;
     if (!isFlying()) {
         const bool isPlaced = drop();  // if not, the item begins to fly to the drawer or to its old place
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endDragAfterFlight();  // puts the item there at once
+    const bool hasDragEnded = endDragAfterFlight();  // does not wait for the flight
     if (hasDragEnded) return;
-    // Only an item from another room is still here. It is placed where it first appeared or, if it does not fit there,
-    // stays in the other room.
+    // Only an item that the player wanted to move here from another room gets to this line. It is placed where it first
+    // appeared or, if it does not fit there, stays in the other room.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

@@ -65,11 +65,12 @@ void RoomGesture::onOnceTapped(Vec2 place) {
 // ---- Zooming ----
 
 void RoomGesture::onDoubleTapped(Vec2 place) {
-    _onTap = {};  // a double tap is no tap on a visitor
+    // The first of the two taps may have hit a visitor, and was to be reported later. But a double tap only zooms.
+    _onTap = {};
     if (_isZoomedIn) {
         doZoomOut();
     } else {
-        setCurrentImageAnchorWithoutMove(place);
+        setCurrentImageAnchorWithoutMove(place);  // lets the room grow around the tapped place
         doZoomIn();
     }
 }
@@ -79,6 +80,7 @@ void RoomGesture::onPinchBegan(Vec2) {
     _scaleAtPinchStart = _zoomRoot->scale();
 }
 
+// Two fingers zoom the room. `ratio` compares their distance with that at the beginning of the pinch.
 void RoomGesture::onPinchScaled(Vec2 center, float ratio) {
     if (!_zoomEnabled) return;
     float scale = std::clamp(ratio * _scaleAtPinchStart, 1.f, zoomedInScale);
@@ -97,7 +99,7 @@ void RoomGesture::doZoomIn() {
 }
 
 void RoomGesture::doZoomOut() {
-    _onTap = {};  // else a tap just before could still open a popup
+    _onTap = {};  // else a tap just before, which is reported a moment later, could still open a popup
     if (!_zoomEnabled) return;
     _isZoomedIn = false;
     _zoomRoot->stopAllActions();

@@ -32,7 +32,7 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     // Taps are reported a moment late: a frame may be open by now.
     if (isFrameOpen || !_isTakingPhotos) return;
     _camera = make<CSRoomCamera>();
-    updatePhotoMarks();
+    updatePhotoMarks();  // removes the marks over the visitors
     const float aboveFeet = _camera->getWorldPanelRect().height / 3;
     _camera->setPosition(place + Vec2{0, aboveFeet});
     _camera->onMoved = [this](const Rect& frame, float movedBy) { onFrameMoved(frame, movedBy); };
@@ -96,6 +96,7 @@ void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
     _room->captureFrame(frame, whileAlive(this, onSaved));
 }
 
+// In the popup, the player can share the photo, or keep it in the album.
 void RoomPhotos::onVisitorPhotoTaken(const VisitCharaDTO& visit, bool isSaved, const std::string& path) {
     removeCaptureFrame();
     if (!isSaved) {

@@ -80,15 +80,16 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// The player can scroll until the left, upper or lower edge of the board's inner part is in the middle of the screen.
-// The right edge can go further, until it is a quarter of the screen from the left. Returns how far each edge would be
-// past its limit if the board were at `position`; negative: how far it can still go.
+// Keeps the player from scrolling the board out of sight: an edge can come as far as the middle of the screen, and the
+// right one a little further. Returns how far each edge is past this limit if the board is at `position`; negative: how
+// far the player can still scroll in this direction.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 border{1500, 900};  // around the inner part: x on the left and right, y above and below
+    constexpr Vec2 border{1500, 900};  // the board's margin, which does not count: its edge is further inside
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
     const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
     const Vec2 middle = screenCenter();
     const float limitForRightSide = middle.x / 2;
+    // The left edge is past its limit on the right of the middle, the upper edge below the middle, and so on.
     return {.left = lowerLeft.x - middle.x,
             .right = limitForRightSide - upperRight.x,
             .top = middle.y - upperRight.y,
@@ -100,15 +101,15 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({pastLimit.left, pastLimit.right, pastLimit.top, pastLimit.bottom}) > 0;
 }
 
-// The board is a diamond, and the player cannot scroll past its slanting edges: the middle of the screen has to stay
-// inside. Returns by how much a board at `position` is too high for that; negative: too low; 0: the middle is inside.
+// The board is a diamond. When the player scrolls, the middle of the screen has to stay inside it. Returns by how much
+// a board at `position` is too high for that; negative: too low; 0: the middle is inside.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
-    const DiffInfo pastLimit = getDiffFromBoundary(position);  // negative: how far the board can still be scrolled
-    // Distances from the middle of the screen. When the player cannot scroll any further to the left, the left corner
-    // is there. At the other end, the right corner is at the right edge of the screen, half a screen away.
+    // How far the diamond's left and right corner are from the middle of the screen. The player can scroll until the
+    // left one is in the middle, or the right one at the right edge of the screen. Until then, `pastLimit` is negative.
+    const DiffInfo pastLimit = getDiffFromBoundary(position);
     const float toLeftCorner = -pastLimit.left, toRightCorner = screenCenter().x - pastLimit.right;
     constexpr float slope = 0.6f;  // of the diamond's edges
-    // The nearer one of these corners is, the lower is the diamond, and the less the board can move up and down.
+    // How far the diamond reaches up and down in the middle of the screen: less and less towards the corners.
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
     const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
     if (centerAboveScreenCenter > halfHeight) return centerAboveScreenCenter - halfHeight;
@@ -135,6 +136,7 @@ void BoardCamera::moveImageIfPossible(Vec2 target) {
 
 void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
 
+// Two fingers zoom the board, but only between two turns. `ratio` compares their distance with that at the beginning.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     const bool isZoomPrevented = canZoom && !canZoom();
     if (isZoomPrevented) return;
@@ -155,13 +157,13 @@ static float getWayBack(float pastLimit) {
     return std::max(pastLimit + distanceInside, 0.f);
 }
 
-// The view follows the party, which can walk to the margin of the board, where the player cannot scroll. Brings the
-// view back from there.
+// During a walk, the view follows the party, even to places where the player cannot scroll. Afterwards, this moves the
+// board until the view is within the limits again.
 void BoardCamera::correctMapPos() {
-    moveWithinLimits(position());  // if only a slanting edge was passed, moves the board up or down
+    moveWithinLimits(position());  // moves the board up or down if the view is past one of its slanting edges
+    // If the left edge of the board has come too far to the right, the board moves to the left, and so on. For edges
+    // that are far from their limits, getWayBack() returns 0.
     const DiffInfo pastLimit = getDiffFromBoundary(position());
-    // An outermost edge that has come too far into the screen moves out again: the right one to the right, and so on.
-    // For the others, getWayBack() returns 0.
     const float toTheRight = getWayBack(pastLimit.right) - getWayBack(pastLimit.left);
     const float up = getWayBack(pastLimit.top) - getWayBack(pastLimit.bottom);
     setPosition(position() + Vec2{toTheRight, up});

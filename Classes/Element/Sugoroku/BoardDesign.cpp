@@ -35,7 +35,7 @@ static void addDestinationAndStops(BoardDesign& design) {
         if (kind.isOn(design.type) && stopsParty(kind)) design.rules.stops.insert(kind.gid);
 }
 
-// All main boards share their tile numbers.
+// How the usual boards look, one for each area of the country. They share their tile numbers.
 BoardDesign BoardDesign::ofMainBoard(int areaId) {
     constexpr int areaOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
@@ -43,7 +43,7 @@ BoardDesign BoardDesign::ofMainBoard(int areaId) {
     addDestinationAndStops(design);
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
     design.squarePicture = [](GimmickGID kind) {
-        const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";
+        const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";  // "_s": simpler pictures
         return picturePath(folder, pictureNumberOf(kind));
     };
     // The first and the last tile number of each group, and the folder with its pictures.
@@ -77,19 +77,20 @@ static int sharedPictureNumberOf(SquareKind::Tile tile) {
     return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
 }
 
-// The picture that lies on a square tells what the square does. If an object on the square tells that already, such as
-// a boss, the picture is only a plain one, which several kinds of squares share.
+// The picture that lies flat on a square of an event's board, under the object that may stand there.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);
     const bool areObjectsDrawn = !CommonService::isLowMode();
-    // `Own`: this kind of square has its own picture in any case.
+    // An object, such as a boss, tells the player what the square does. Then the picture is only a plain one, which
+    // several kinds of squares share. `Own`: this kind never uses the plain picture.
     const bool isShownByObject = areObjectsDrawn && square.eventTile != SquareKind::Tile::Own;
     if (isShownByObject) return picturePath(folder, sharedPictureNumberOf(square.eventTile));
     const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
     if (isStartOfFloor)  // its picture differs between the dungeon's maps
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
-    const bool isSimple = square.hasSimplePicture && !hasBestQuality();  // at a lower drawing quality
+    // All others have a picture that tells what they do, and some also a simpler one for a lower drawing quality.
+    const bool isSimple = square.hasSimplePicture && !hasBestQuality();
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }
 
@@ -117,8 +118,8 @@ static std::vector<std::string> sheetsOf(int eventId) {
     return sheets;
 }
 
-// Returns the part of the design that event boards and dungeon boards share. Call EventService::initMapParam() first,
-// which loads the event's tile numbers.
+// How the boards of an event and of its dungeon look; their colours follow later. Each event has its own tile numbers:
+// EventService::initMapParam() must have loaded them before, for tilesOf() and firstTileOf().
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
@@ -126,8 +127,8 @@ static BoardDesign designOf(int eventId, BoardType type) {
     design.sheets = sheetsOf(eventId);
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
-    // In a board's file, each kind of road or square has a tile number. These differ between the events, but are always
-    // in the same order, so the first ones are enough.
+    // In a board's file, a number tells of which kind a piece of road or a square is. These numbers begin differently
+    // in each event, but the kinds always follow in the same order. So only the first numbers are needed.
     design.rules.firstRoad = firstTileOf(Param::RoadTiles);
     design.rules.firstSquare = firstTileOf(Param::SquareTiles);
     design.rules.tunnelSquare = firstTileOf(Param::TunnelTile);
@@ -147,10 +148,10 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
     return design;
 }
 
-// The design differs from floor to floor.
+// How the floor looks on which the party is now.
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
-    // The start square only stops a party that can leave the floor there.
+    // The start square only stops a party that can leave there: for the previous floor, or out of a bonus area.
     const bool leadsOut = dungeon()->canGoBackFloor(eventId) || dungeon()->isInBonusArea(eventId);
     if (!leadsOut) design.rules.stops.erase(EventStart);
     design.background = dungeon()->getMapGroundColor(eventId);

@@ -10,8 +10,8 @@ static constexpr int squareDepth = 2;  // the z of the squares' pictures, flat o
 
 bool BoardView::init() {
     _tiles = loadTileMap(_tmxFile);
-    if (!_tiles) return false;  // loadTileMap() has logged why
-    _grid.emplace(*_tiles, _areaId, _design.rules);
+    if (!_tiles) return false;                       // loadTileMap() has logged why
+    _grid.emplace(*_tiles, _areaId, _design.rules);  // finds the roads and squares
     setSize(_tiles->size());
     _ground = make<Node>();
     _ground->setSize(_tiles->size());
@@ -46,16 +46,16 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
-// What is further down on the board is nearer to the player, and covers the rest. `extra` lets the party count as so
-// much further down, to cover the houses on its square.
+// The board is seen from the front: what stands further down is nearer to the player, and covers what is behind it. The
+// result is higher for nearer things. `extra`: how much nearer the party counts, to cover the houses on its square.
 int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
-    // Numbers the board's points row by row, from the lower left corner: a node with a lower number covers one with a
-    // higher number.
+    // Counts the board's points row by row, from its lower left corner to the node: the fewer, the nearer is the node.
     const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
     const std::int64_t pointNumber = bottom * pointsInRow + left;
-    constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // all nodes cover the squares' flat pictures
+    // `lowest`: even the furthest node covers the squares' pictures, which lie flat on the ground.
+    constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;
     return static_cast<int>(std::clamp(highest - pointNumber, lowest, highest));
 }
 
@@ -66,7 +66,7 @@ void BoardView::addSortedByDepth(Node* node, Vec2 position) {
 
 void BoardView::drawSquares() {
     for (auto& [at, square] : _grid->squares()) {
-        if (square.kind == GimmickGID::None) continue;
+        if (square.kind == GimmickGID::None) continue;  // only a road
         // A piece of road covers several tiles, and the square's picture lies in its middle.
         const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);
         const float pictureHeight = drawSquarePicture(square.kind, place);
@@ -86,7 +86,8 @@ float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     return picture->size().height;
 }
 
-// On a bridge, the property "bridge" names the side with the railings.
+// Beside squares and buildings on a bridge, there are railings. In the board's file, these squares and buildings have
+// the property "bridge", which names the side.
 void BoardView::drawRailings(const Value& properties, Vec2 position) {
     constexpr struct {
         const char *side, *picture;
@@ -127,7 +128,7 @@ bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
         addSortedByDepth(picture, place);
         return true;
     }
-    if (object.gid >= _design.firstAd) return drawAd(object, place);
+    if (object.gid >= _design.firstAd) return drawAd(object, place);  // the highest numbers are ads
     logError("The building %d of %s has no picture", object.gid, _tmxFile.c_str());
     return false;
 }

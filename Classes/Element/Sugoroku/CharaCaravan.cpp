@@ -81,7 +81,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
             way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
         const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
         if (straightSquares == 0) continue;
-        // For these squares, the figure takes the time of the whole leg, so it walks a little slower after a turn.
+        // The time still counts for all squares of the leg, even if the turn has already done one of them. So the
+        // figure walks the others a little slower.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         way.push_back(
             {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});
@@ -142,8 +143,9 @@ static std::vector<CameraMoveInfo> getCameraMoves(const std::vector<WalkPart>& w
     return moves;
 }
 
-// Lets all figures walk, each at its own speed. The leader counts as the party: `onSquare` and `onStop` tell how far
-// the leader is, and the result tells the camera how to follow the leader.
+// The party walks to its next stop. `legs`: the straight parts of the way. Each figure has its own speed, but only the
+// leader counts: `onSquare` is called when the leader reaches a square, and `onStop` when the leader arrives. By the
+// result, the camera follows the leader.
 CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs,
                                                   const std::function<void()>& onSquare, std::function<void()> onStop) {
     const std::function<void(CaravanDirection)> onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {
@@ -155,7 +157,7 @@ CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionIn
     for (std::size_t i = 0; i < _figures.size(); ++i) {
         const bool isLeader = i == leaderIndex;
         const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(0.5f, 0.75f);
-        const std::vector<WalkPart> way = splitIntoParts(legs, secondsPerSquare);
+        const std::vector<WalkPart> way = splitIntoParts(legs, secondsPerSquare);  // with the times for this figure
         IntervalAction* walk = createWalk(i, way, isLeader ? onLeaderAtSquare : nullptr);
         if (isLeader) leaderWalk = {.seconds = walk->duration(), .cameraMoves = getCameraMoves(way)};
         _figures[i]->walk(walk);

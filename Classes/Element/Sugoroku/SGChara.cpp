@@ -20,7 +20,7 @@ bool SGChara::init() {
         changeClothes(_clothesId);
     else
         initClothes();
-    setUpdating(true);
+    setUpdating(true);  // update() turns the figure to the side to which it moves
     return true;
 }
 

@@ -20,7 +20,8 @@ using enum GimmickGID;
 
 namespace {
 
-// Such as "e001_Dice_item.csb". In a dungeon, the start square looks different on each map: "e001_Dice_start_02.csb".
+// The file with what stands on a square of the event's board, such as "e001_Dice_item.csb". In a dungeon, the start
+// square looks different on each map: "e001_Dice_start_02.csb".
 std::string eventSquareLayout(GimmickGID gid) {
     using PWUtils::StringUtil::padded;
     const int event = events()->getPlayedEventId();

@@ -29,16 +29,17 @@ bool SugorokuMap::init() {
     return true;
 }
 
-// Puts on the square what stands there, such as a town or a boss. `at`: the square's tile. `place`: the middle of the
-// lower edge of its picture on the ground.
+// Puts on a square what stands there, such as a town or a boss. `at`: which square it is. On the board, a flat picture
+// shows the square: `place` is the middle of this picture's lower edge, and `pictureHeight` its height.
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float pictureHeight) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, pictureHeight / 2});  // the middle of the square's picture
     using enum CaravanDirection;
-    // All roads run in one of two diagonal directions.
+    // In a town, a raccoon waits beside the road, where the party does not cover it. Other objects ignore this. All
+    // roads run in one of two diagonal directions.
     const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
-    gimmick->moveBesideRoad(road);  // only moves the raccoon in a town, which the party would cover
+    gimmick->moveBesideRoad(road);
     gimmick->startWaitAnimation();
     // The party stands in front of a town, but not of most other objects.
     const int layer = squareKindOf(square.kind).isBehindParty ? behindParty : besideParty;
@@ -58,11 +59,11 @@ BoardView::Ad SugorokuMap::createAdBuilding(int adNumber) {
     return {building, building->getHeight() / 2};
 }
 
-// `spotId`: the place's name for the ad network.
+// Beside the road, billboards show ads of an ad network, which knows each place by its `spotId`.
 BoardView::Ad SugorokuMap::createBillboard(int adNumber, const Value& spotId) {
     constexpr float heightAboveGround = 120;
     const bool isInUse = adNumber <= sugoroku()->getNativeAdCount() && !spotId.isNull();
-    if (!isInUse) return {};
+    if (!isInUse) return {};  // nothing stands there
     const bool isFirst = adNumber == 1;
     const auto direction = isFirst ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left;
     auto* billboard = make<CSNativeAd>(direction, spotId.asText());
@@ -125,7 +126,8 @@ void SugorokuMap::turnPartyAlongRoad() {
     if (!directions.empty() && !looksAlongRoad) saveCaravanInfo(getCaravanPos(), directions.front());
 }
 
-// Called when a new version of the board lacks the party's square: moves the party to another one.
+// Called when a new version of the board lacks the party's square. Moves the party to another one, from which it can go
+// on: to the nearest tunnel, as each tunnel is on a road, or else to the first square on a road.
 void SugorokuMap::setStartPos() {
     const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos());
     if (tunnel) {
@@ -160,14 +162,14 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// Lets the party walk after a throw. Before the first steps to a new destination, the player chooses a direction.
+// The party walks after a throw. Before its first steps to a new destination, the player chooses a direction.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    // The total of all throws since the trip began already includes this one.
+    // getTotalSteps() counts all steps since the trip began, and already includes this throw.
     const bool isFirstThrowOfTrip = getTotalSteps() == steps;
-    // At a junction, continueWalk() asks for the direction anyway.
+    // At a junction, the player always chooses: continueWalk() stops there and asks.
     const bool isFirstDirectionOpen = isFirstThrowOfTrip && !isAtJunction();
-    if (isFirstDirectionOpen && !atOnce)  // at once: the party only walks on, as when it comes out of a tunnel
+    if (isFirstDirectionOpen && !atOnce)  // `atOnce`: the party only goes on with an earlier walk
         askForFirstDirection();
     else
         continueWalk();
@@ -179,16 +181,16 @@ void SugorokuMap::askForFirstDirection() {
     onCaravanStop();
 }
 
-// The party walks until no steps are left, or until a junction, a tunnel or a square stops it. The way is calculated
-// and saved first, and then shown. `choice`: the direction that the player has just chosen, if any.
+// The party walks until no steps are left, or until a junction, a tunnel or a square stops it. `choice`: the direction
+// that the player has just chosen, if any. The new position is saved first, and then the player sees the walk.
 void SugorokuMap::continueWalk(Indication choice) {
-    showGimmickAfterDeparture();   // the square's object, which has made room for the party, appears again
-    _isFirstDirectionDue = false;  // the player has chosen the trip's first direction, or need not choose
-    // Begins at the saved position, as a square's effect may have moved the party since its last steps.
-    _squareOfLeader = getCaravanPos();
+    showGimmickAfterDeparture();        // the square's object, which has made room for the party, appears again
+    _isFirstDirectionDue = false;       // the player has chosen the trip's first direction, or need not choose
+    _squareOfLeader = getCaravanPos();  // follows the figures during the walk, for the distance to the destination
+    // `_walk` still has the steps that are left. But a square's effect may have moved the party since its last steps.
     _walk.at = _squareOfLeader;
     _walk.direction = getCaravanDir();
-    // Sets `_walk` to where the party stops next, and returns the way there.
+    // Returns the way to the next stop. `_walk` then tells where this is, and how many steps are left there.
     const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk, choice);
     saveCaravanInfo(_walk.at, _walk.direction);
     showWalk(legs);
@@ -303,5 +305,5 @@ void SugorokuMap::moveCaravanToRandomPos() {
     if (!target) return;
     // Turns the party as if it had walked there.
     const CaravanDirection direction = *Random::oneOf(Road::getEntries(grid().roadTile(*target)));
-    saveCaravanInfo(*target, direction);
+    saveCaravanInfo(*target, direction);  // initCaravanPos() shows the party there later
 }

@@ -26,7 +26,7 @@ bool WholeMap::init() {
 
     const bool isDestinationHere = grid().getGoalPos(player().dest_id).has_value();
     if (!isDestinationHere) highlightWayToDestination();
-    initCaravan();
+    initCaravan();  // shows where the party is
     return true;
 }
 

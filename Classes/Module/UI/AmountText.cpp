@@ -18,7 +18,8 @@ static std::optional<std::int64_t> readAmount(const Text* text) {
     return isNumber ? std::optional(amount) : std::nullopt;
 }
 
-// `setNumber` shows each number on the way.
+// When the player earns or spends something, the number on the screen counts up or down to the new amount. `setNumber`
+// shows each number on the way.
 static void countTo(Text* text, std::int64_t amount, const std::function<void(std::int64_t)>& setNumber) {
     constexpr float seconds = 0.4f;
     constexpr int tag = 1;

@@ -10,7 +10,8 @@ using namespace engine;
 // The dark layer between a popup's window and the screen; null if the layout has none.
 static Node* shadeOf(BasePopup* popup) { return popup->getCsb()->child("collision"); }
 
-// Under several shades, the popups behind the front one would be too dark to see.
+// Each popup has a shade, a dark layer over what is behind it. Of several open popups, only the front one shows its
+// shade: under all of them, the others would be too dark to see.
 static void showOnlyFrontShade(Node* parent) {
     constexpr float seconds = 0.18f;
     constexpr int fadeTag = 1;
@@ -49,15 +50,15 @@ void BasePopup::show(std::function<void()> shown) {
     });
 }
 
-// When the popup has closed, the player can go on at once with what was behind it. Only buttons that spend coins, for
-// example, still ignore quick taps for a moment, which were probably meant for the popup.
+// Closes the popup. Afterwards, the player can use the buttons behind it at once.
 void BasePopup::hide(std::function<void()> hidden) {
     if (isClosing()) return;
+    // Only buttons that spend coins, for example, ignore the next quick taps, which may be meant for the popup.
     ButtonWick::guardAgainstHastyTaps();
     clearBtnFunc();  // the popup's own buttons do nothing any more
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        ButtonWick::initBtn();  // ends the pause in which all buttons ignore taps after a tap
+        ButtonWick::initBtn();  // after each tap, all buttons ignore taps for half a second: ends this pause
         if (hidden) hidden();
     });
     showOnlyFrontShade(parent());  // if there is another popup behind, it gets its dark layer back

@@ -24,7 +24,9 @@ void GestureDetector::initGestureDetector(Node* target) {
 }
 
 void GestureDetector::onTouchBegan(Touch& touch) {
-    if (isThumbHoldingPhone()) _touches.clear();  // lets the new finger count as the first one
+    // A thumb that holds the phone, and rests on the edge of the screen, is no part of a gesture. It is forgotten, so
+    // the new finger counts as the first one.
+    if (isThumbHoldingPhone()) _touches.clear();
     _touches.push_back(&touch);
     if (_touches.size() == 1) {
         beginTapOrSwipe(touch);
@@ -126,21 +128,19 @@ bool GestureDetector::isSecondTap(double now) const {
 // Otherwise, the touch may become a tap or a swipe.
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
-    _isDoubleTap = isSecondTap(now);                  // if so, onTouchEnded() will not report another tap
-    _hasTapped = _isSwiping = _isMultiTouch = false;  // forgets the previous touch, which isSecondTap() has looked at
+    _isDoubleTap = isSecondTap(now);                  // looks at the members below, which still tell of the last touch
+    _hasTapped = _isSwiping = _isMultiTouch = false;  // from here on, they tell of the new touch
     stopGliding();
     onFingerDown();
     if (_isDoubleTap) {
         unschedule(_target, secondTapTimer);  // else the first tap would be reported, too
         onDoubleTapped(touch.locationInView());
-        return;  // keeps the first tap's time in _beganAt: a third tap would else count as another second one
+        return;  // _beganAt keeps the time of the first tap: else a third tap would make another double tap
     }
     _start = touch.locationInView();
     _beganAt = now;
-    // The finger may have come down at any time since the last frame. If it swipes, estimateSwipeSeconds() takes that
-    // into account.
-    _noticeDelay = secondsSinceLastFrame();
-    waitForSecondTap();
+    _noticeDelay = secondsSinceLastFrame();  // the finger may have come down so much earlier, which matters for swipes
+    waitForSecondTap();                      // a single tap is reported when no second one can follow any more
 }
 
 void GestureDetector::waitForSecondTap() {
@@ -173,7 +173,7 @@ double GestureDetector::estimateSwipeSeconds() const {
 
 // ---- Gliding ----
 
-// Lets the player cross a wide board or room with a few quick swipes.
+// After a quick swipe, the board or room glides on, so that the player can cross it with a few swipes.
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr double minSeconds = 0.03;  // no finger swipes in less time
     constexpr float minLastDelta = 4, minSpeed = 800;
@@ -185,7 +185,7 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     if (speed.length() >= minSpeed) glide(speed * glideSeconds);
 }
 
-// After a quick swipe, the content moves on by `distance`, slower and slower.
+// Moves the content on by `distance`, slower and slower, when the finger has left the screen.
 void GestureDetector::glide(Vec2 distance) {
     auto moveOn = [this, distanceLeft = distance](float secondsPassed) mutable {
         constexpr float endOfGlide = 10;

@@ -13,8 +13,8 @@ bool PWVideoPlayer::init() {
     setSize(viewSize());
     setPosition({viewSize().width / 2, viewSize().height / 2});
     setTouchEnabled(true);
-    setSwallowingTouches(true);
-    setOpacity(0);  // until showAndPlay() fades the film in
+    setSwallowingTouches(true);  // else a tap on the film would also reach the screen behind it
+    setOpacity(0);               // until showAndPlay() fades the film in
     return true;
 }
 

@@ -6,39 +6,39 @@ using namespace engine;
 // The three nodes that exist. The current page is in the middle.
 static constexpr int left = 0, middle = 1, right = 2;
 
-// Follows the player's finger, which turns the pages.
+// The player turns the pages by swiping. To save memory, only the current page and its two neighbours exist.
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        // The player can also drag furniture off a page into the room. By this count, the owner of the pages knows that
-        // the finger is turning the page instead.
+        // The pages can show furniture, which the player drags into the room. A finger that has scrolled for a while is
+        // turning the page, and drags nothing out: by getScrollCount(), the owner of the pages can tell.
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
-        // Only the current page and its two neighbours exist. After a turn, one neighbour is missing, but this callback
-        // must not add or remove pages. So that waits for the next frame.
+        // The new current page still lacks a neighbour. It is added in the next frame, as this callback must not add or
+        // remove pages.
         if (hasComeToRest) scheduleOnce(this, "center", [this] { restoreNeighbourPages(); });
     };
     return PageView::init();
 }
 
-// Replaces all pages, and shows the first one. If there are several, the last page is on its left, and the second one
-// on its right. The others get their nodes only when the player comes near them.
+// Replaces all pages, and shows the first one, page 0. Only three pages exist as nodes: the one that the player sees in
+// the middle, and its neighbours on the left and right.
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _isReplacingPages = true;  // keeps the changes below from calling onTurned
     removeAllItems();
     _count = count;
-    _scrollCount = 0;
+    _scrollCount = 0;  // how often the finger has scrolled since it came down
     _makePage = std::move(makePage);
     const bool canTurn = count > 1;
     if (canTurn) {
-        addPage(count - 1, left);  // the last page; if there are only two, it is also the one on the right
+        addPage(count - 1, left);  // the pages form a ring, so the last one comes before the first
         addPage(0, middle);
-        addPage(1, right);
+        addPage(1, right);  // with only two pages, the same one as on the left
     } else if (count == 1) {
         addPage(0, /*nodeIndex=*/0);
     }
-    jumpToPage(canTurn ? middle : 0);  // to the node of the first page
+    jumpToPage(canTurn ? middle : 0);  // shows the node of page 0
     setTouchEnabled(canTurn);
     _reportedPage = getPage();  // so onTurned is first called when the player turns to another page
     _isReplacingPages = false;
@@ -79,8 +79,8 @@ void PageRing::reportPageIfChanged() {
 void PageRing::restoreNeighbourPages() {
     if (_count < 2 || isDragged()) return;  // when a dragged page comes to rest, this is called again
 
-    const int page = getPage();  // its number among all pages
-    const int nodeIndex = currentPage();
+    const int page = getPage();           // its number among all pages
+    const int nodeIndex = currentPage();  // which of the three nodes it is
     if (nodeIndex == left) {
         const int previousPage = (page + _count - 1) % _count;
         removeItem(right);

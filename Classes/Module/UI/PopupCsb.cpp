@@ -11,6 +11,7 @@ void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     });
 }
 
+// Connects the popup's buttons. Not every popup has both: a name can be empty.
 void PopupCsb::addBtnEvent() {
     if (!_mainActionButton.empty()) {
         auto* button = addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); });

@@ -62,8 +62,8 @@ float TableViewWick::getLowestEdge() const {
     return lowest;
 }
 
-// Appends an item: beside the last one if there is room, or else in a new row. An item's position is its upper left
-// corner, and y counts from the lower edge of the view.
+// Appends an item: beside the last one if there is room, or else in a new row below all others. An item's position is
+// its upper left corner, seen from the lower left corner of the view.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
@@ -78,8 +78,8 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     if (needsNewRow) place = {0, getLowestEdge() - rowMargin};
     item->setPosition(place);
     addItem(item);
-    // If the item is below the lower edge, the view becomes one row higher. As y counts from its lower edge, this also
-    // moves all items up.
+    // A new row can begin below the lower edge of the view, where y is negative. Then the view becomes higher by this
+    // row: its lower edge moves down, so all items get a larger y.
     const bool reachesBelowView = place.y - size.height < 0;
     if (reachesBelowView) setInnerHeight(_inner->size().height + rowMargin + size.height);
 }
@@ -180,9 +180,8 @@ void TableViewWick::packWithAnimation() {
     }
     const float heightBefore = size().height;
     const Arrangement arrangement = calculateArrangement();
-    // The area with the items gets its new height at once. But on the screen, the view shrinks slowly: else what is
-    // below it would jump up.
-    shrinkTo(arrangement.height);
+    shrinkTo(arrangement.height);  // the area with the items gets its new height at once
+    // Empty space below it fills the gap, and shrinks step by step. Else what is below this view would jump up.
     shrinkGradually(heightBefore);
     notify(onPackAnimationStart);
     const bool areAllInPlace =
@@ -229,15 +228,15 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
     }
 }
 
-// Calls `arrived` when the items have slid to their new places. The timer is an action of their parent, _inner, as any
-// item could be removed meanwhile, and its actions with it. By the timer's `tag`, moveItem() sees whether a move is
-// still under way.
+// Calls `arrived` when the items have slid to their new places. `tag`: the name of the timer. As long as the one with
+// the tag Moving runs, moveItem() moves no other item.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
-        // Ends this timer first, as an action may do to itself: `arrived` may already move the next item.
+        // The move is over: ends this timer first, as `arrived` may already move the next item.
         _inner->stopActionByTag(tag);
         if (arrived) arrived();
     };
+    // The timer belongs to _inner, the parent of the items: each item could be removed before the end, with its timers.
     _inner->stopActionByTag(tag);
     _inner->run(sequence({delay(seconds), call(onArrived)}), tag);
 }

@@ -65,7 +65,8 @@ void TransitionPW::waitAndUncover() {
         scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { uncoverWhenPicturesAreReady(); });
 }
 
-// Without this wait, the animation would stop halfway on a slow phone, until the pictures are decoded.
+// The cut-in covers the screen until the new screen's pictures are decoded, but no longer than the timeout. Else the
+// animation that takes it away would stop halfway on a slow phone.
 void TransitionPW::uncoverWhenPicturesAreReady() {
     constexpr const char* timer = "decoding";
     constexpr float timeout = 1;

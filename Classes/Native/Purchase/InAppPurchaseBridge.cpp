@@ -70,18 +70,19 @@ void execSuccessCB(const std::string& transaction) {
     runOnce(requested.finished);
 }
 
-// The player has paid, and the store sends the receipt, which is already in the player's save. It is for the purchase
-// that the game has requested or, if takeReceipt() returns false, for an older one, which was paid only now.
+// The player has paid, and the store sends the receipt, which the game has saved already. Usually, it is for what the
+// player has just ordered. But it can also be for an older order, which was paid only now.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    // Takes the purchase out of `requested`, as the game may request the next one during takeReceipt().
+    // takeReceipt() returns false if the receipt is for an older order. Otherwise, the game may already request the
+    // next purchase during this call, and so write into `requested`.
     Purchase purchase = std::exchange(requested, {});
     const bool isRequested = purchase.takeReceipt && purchase.takeReceipt(transaction, receipt, signature);
     if (isRequested) {
         engine::notify(purchase.finished);
     } else {
-        requested = std::move(purchase);  // the game goes on waiting for this one
-        execRetryValidatingReceipt();     // sends all saved receipts to the game's server, which adds the goods
+        requested = std::move(purchase);  // not paid yet, so the game goes on waiting for it
+        execRetryValidatingReceipt();     // sends the older order's receipt to the server, which adds the goods
     }
 }
 

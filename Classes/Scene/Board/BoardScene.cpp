@@ -42,25 +42,25 @@ void BoardScene::initUI() {
     initCamera();
     _weather = make<BgEffect>();  // first, as showMap() chooses rain or snow for it, and initHud() adds it
     showMap();
-    initHud();
+    initHud();  // the buttons and texts in front of the board
     initMenu(Menu, Popups);
     if (map()) updateDistanceToGoal();  // without a map, init() fails
 }
 
-// The camera is also the board's parent node: showMap() adds the board to it.
+// The player scrolls and zooms the board by the camera, which is also the board's parent node: showMap() adds it there.
 void BoardScene::initCamera() {
     _camera = make<BoardCamera>();
     _camera->canZoom = [this] { return isBetweenTurns(); };
     _camera->onMoved = [this] {
-        if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
+        if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());  // the arrows stay around the party
     };
     addChild(_camera, Board);
 }
 
-// Called when the screen opens, and behind a tunnel, which may lead to another board.
+// Shows the board with the party: when the screen opens, and after each tunnel, which may lead to another board.
 void BoardScene::showMap() {
     auto* map = makeMap();
-    if (!map) return;
+    if (!map) return;  // its file cannot be loaded
     map->onCaravanMove = [this](const std::vector<CameraMoveInfo>& moves) { _camera->followParty(moves); };
     map->onCaravanStop = [this] { onCaravanStop(); };
     map->setIgnoringTouches(!isBetweenTurns());  // else the player could tap the board's ads during a turn
@@ -161,7 +161,7 @@ void BoardScene::showPublicNews(std::function<void()> done) {
         news->getPopupAnnounceInfoQueue(), [news](int id) { news->setPopupWatched(id); }, std::move(done));
 }
 
-// An announcement comes again until the player has tapped OK.
+// Shows the news that is only for this player, one after the other. Each comes again until the player has tapped OK.
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done) {
     if (queue.empty()) return done();
     const PersonalAnnounceEntity announcement = queue.front();
@@ -197,7 +197,7 @@ void BoardScene::hidePopupInterstitial() {
 
 // ---- No dice left ----
 
-// In the popup, a character offers new dice: for watching a video, or in exchange for gold or silver dice.
+// The player has no dice left. A character offers new ones: for watching a video, or for gold or silver dice.
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
     if (child(name)) return;

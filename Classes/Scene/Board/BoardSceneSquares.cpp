@@ -22,7 +22,7 @@ CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report
     return showPopup(cutin, Effects);
 }
 
-// The party has stopped on a square of the kind `gid`.
+// The party has stopped on a square. What happens now depends on the square's kind.
 void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     using enum GimmickGID;
     switch (gid) {
@@ -31,7 +31,8 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Quize: return leaveBoardFor(SceneType::Quize, TransitionPW::Type::Question);
     case Video: return startVideoEffect(square);
     case Mystery: {
-        // Some mystery squares only work if a certain character leads the party. `gid` does not tell them apart.
+        // For all mystery squares, `gid` is Mystery. The exact kind is in `square`, as some of them only work if a
+        // certain character leads the party.
         const auto kindOfMystery = GimmickGID(square["gid"].asInt());
         return startMysteryEffect(kindOfMystery, square["probList"].asMap());
     }
@@ -43,6 +44,7 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
 // Called when the player has seen what the party's square does.
 void BoardScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();  // for example, coins rain on a lucky square
+    // Some squares stop a party that still has steps to walk.
     const bool hasStepsLeft = map()->isStoppedBySquare() && map()->getStepCountLeft() > 0;
     if (hasStepsLeft)
         resumeWalking();
@@ -50,6 +52,7 @@ void BoardScene::endEventEffect() {
         onFinishMove();
 }
 
+// The player gets money: as much as the board's map says, or a random amount.
 void BoardScene::startLuckyEffect(const Value& square) {
     using Category = SugorokuService::LuckySquareType;
     const Category category = Category(square["category"].asInt());
@@ -70,22 +73,23 @@ void BoardScene::startDiceEffect() {
 
 // ---- Mystery squares: some of them also work when the party only passes, with steps left ----
 
-// Draws at random what the mystery square does, such as more steps or money, and tells the player in a cut-in, which
-// covers the board. When it closes, the player sees the effect. `ownWeights`: which effects are more or less likely on
-// this square.
+// A mystery square does something at random: it gives the party money or more steps, for example. A cut-in, which
+// covers the board, tells the player what. `ownWeights`: which effects are more or less likely on this square.
 void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeights) {
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
         sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), isLastStep, ownWeights);
-    const bool needsCertainLeader = square != GimmickGID::Mystery;  // the other kinds are CharaMystery1 to 6
+    const bool needsCertainLeader = square != GimmickGID::Mystery;  // CharaMystery1 needs character 1, and so on
     const SquareReport noTextYet;
     CSSquareCutin* cutin = showCutin(needsCertainLeader ? SquareType::CharaMystery : SquareType::Mystery, noTextYet);
     cutin->updateMysteryUI(effect, square);  // adds the text
-    applyMysteryEffectBehindCutin(effect);   // changes only the data
+    // Money is given at once. What the player can see on the board, such as a walk, waits until the cut-in has closed.
+    applyMysteryEffectBehindCutin(effect);
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
-// Changes only the data. The animations follow when the cut-in has closed.
+// Called while a cut-in covers the board, and tells the player what the mystery square does. Changes only the data: the
+// animations on the board follow when the cut-in has closed.
 void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
@@ -98,6 +102,7 @@ void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect
     }
 }
 
+// The player has read what the mystery square does. Now it happens on the board.
 void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
     const bool leavesBoard = effect.effect_type == Effect::otherArea;  // then the party loses its remaining steps
     const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
@@ -183,7 +188,8 @@ void BoardScene::movePartyThroughTunnel(const TunnelInfo& tunnel) {
     updateDistanceToGoal();
 }
 
-// SugorokuScene overrides this, as the tunnels of the main boards lead to other boards.
+// The party comes out at the other end of the tunnel, on the same board. SugorokuScene overrides this, as the tunnels
+// of the main boards lead to other boards.
 void BoardScene::passTunnel(const TunnelInfo& tunnel) {
     const TunnelInfo* exit = &tunnel;  // if the map lacks the other end, the party comes out where it went in
     for (const TunnelInfo& other : map()->grid().tunnels()) {

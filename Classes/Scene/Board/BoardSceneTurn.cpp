@@ -27,7 +27,8 @@ bool BoardScene::canLookAround() const {
     return isBetweenTurns() || canLookAhead;
 }
 
-// During a turn, the player must neither leave the board by the menu nor tap its ads.
+// A turn has several phases, from the throw of the die to the effect of the party's square. Until it ends, the player
+// must neither leave the board by the menu nor tap its ads.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
     map()->setIgnoringTouches(!isBetweenTurns());
@@ -57,7 +58,7 @@ void BoardScene::onTapThrowDice() {
         _hud->updateRequestDiceRecoveryUI();  // the party's leader offers new dice
 }
 
-// If `isAutomatic`, the game throws at once, and no die rolls.
+// The player throws the die by flicking it upwards. If `isAutomatic`, the game throws at once, and no die rolls.
 void BoardScene::showDiceLayer(bool isAutomatic) {
     enterPhase(TurnPhase::Aiming);
     _dice = make<CSBgDice>();
@@ -107,8 +108,8 @@ void BoardScene::spendDice() {
 
 // The throw is decided: the player sees the number, and then the party walks.
 void BoardScene::onDecideDiceSteps(int steps) {
-    if (!_dice) return;  // the board's event had just closed, so spendDice() has put the die away
-    sugoroku()->saveStepCount(steps);
+    if (!_dice) return;                // the board's event had just closed, so spendDice() has put the die away
+    sugoroku()->saveStepCount(steps);  // counts them towards the trip's total
     _dice->hideDice();
     constexpr int inFront = 2;
     auto* number = make<CSDiceCutin>(steps);
@@ -191,8 +192,9 @@ void BoardScene::onReachedDestination() {
     // Sends the square's GameEvent, on which this scene calls startEffect().
     const bool hasEffectStarted = map()->showGimmickActionIfNeeded();
     if (!hasEffectStarted) return onFinishMove();
-    // The turn is stored now, in case the game is killed during the effect. Some effects have to end first, and store
-    // the turn themselves. An arrival at the trip's destination need not wait: after a restart, the game repeats it.
+    // Once the turn is stored, the player keeps it even if the game is killed during the effect. But on some squares,
+    // it can only be stored after the effect. The trip's destination is none of these: after a restart, the party
+    // arrives again.
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
 }
 

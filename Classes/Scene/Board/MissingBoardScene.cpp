@@ -2,6 +2,7 @@
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
 
+// Tells the player that the board's map cannot be loaded. The alert's button leads to where the player can go on.
 void MissingBoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     queueAlert(CSPopupAlert::BtnType::Ok, "マップを読み込めませんでした。")->onTapOkBtn = [this] {

@@ -67,7 +67,8 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
         hidden();
 }
 
-// Also called when the player has closed the video too early, which brings no tickets.
+// Thanks the player for watching a video, and tells how many casino tickets it has brought. Also called when the player
+// has closed the video too early, which brings none.
 void CasinoBaseScene::showVideoAdFinishedUI() {
     const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
     const bool hasPopupThanked = child(recoveryPopup);  // this popup, for players without tickets, has its own thanks

@@ -49,7 +49,8 @@ void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
     openPopup(this, popup, popupZ);
 }
 
-// The player can also find the story in the menu later.
+// Called when the player has exchanged medals for an item. If it is a story, asks whether to play it now. The player
+// can also find it in the menu later.
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
     const bool isStory = offer.exchangeItem.item_type == GoodsCode::story;
     if (!isStory) return;

@@ -118,7 +118,7 @@ void DungeonDiceBattleScene::returnToFloor() {
 static constexpr int resultZ = 1, rewardsZ = 2;
 
 void DungeonDiceBattleScene::showWin() {
-    _earnings = dungeon()->updateLastDiceBattleToWin();
+    _earnings = dungeon()->updateLastDiceBattleToWin();  // also gives the player the rewards
     _battle->showWin();
     _win = make<CSDiceBattleWin>(_eventId, _earnings);
     _win->onTapNext = [this] { onTapNext(); };
@@ -186,7 +186,7 @@ void DungeonDiceBattleScene::showLoss() {
     _lose->show();
 }
 
-// The party has its full HP again, while the boss keeps its wounds.
+// Called when the player has paid for another try. The party has its full HP again, while the boss keeps its wounds.
 void DungeonDiceBattleScene::fightAgain() {
     _battle->showRetry();
     _lose->playRetryAnimation([this] {

@@ -87,13 +87,14 @@ void DungeonSugorokuScene::showResumeAlert() {
 
 void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
 
-// Shows what the party's event items have brought: in a dungeon first a new level of the party, and then the rewards.
-// `then` learns whether the player has seen either of these, as no ad may follow then.
+// The party collects event items, which bring rewards and, in a dungeon, also raise its level. If there is a new level,
+// the player sees it first, and then the rewards. `then` learns whether the player has seen anything, as no ad may
+// follow then.
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());  // the level has risen, but was not shown
     if (!hasUnseenLevel) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
     showLevelUpPopup(eventId(), /*hidden=*/[this, then = std::move(then)] {
-        // The player has seen the new level, so `wasShown` is true even if no rewards follow.
+        // The player has seen the new level. So it does not matter any more whether there are rewards, too.
         auto onRewardsShown = [then](bool /*wasRewardShown*/) { then(/*wasShown=*/true); };
         EventSugorokuScene::startEventItemRewardEffect(onRewardsShown);
     });
@@ -143,7 +144,7 @@ void DungeonSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     EventSugorokuScene::startEffect(gid, square);
 }
 
-// The party has reached the boss, which is introduced before the battle.
+// The party has reached the boss. A cut-in introduces it, and then the battle begins.
 void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;  // no ad may appear between this cut-in and the battle
     hidePopupInterstitial();
@@ -154,7 +155,7 @@ void DungeonSugorokuScene::showBossCutin() {
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
         cutin->removeFromParent();
-        map()->showGimmickActionAfterEvent();  // sends moveToDiceBattleScene
+        map()->showGimmickActionAfterEvent();  // begins the battle, by an event for moveToDiceBattle()
     });
 }
 

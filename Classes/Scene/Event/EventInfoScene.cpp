@@ -60,7 +60,7 @@ void EventInfoScene::onResume() {
     const bool wasOpen = _isOpen;
     _isOpen = events()->isEventMapOpen(_eventId);
     const bool isOutdated = _isOpen != wasOpen;
-    if (isOutdated) return moveScene(EventInfoScene::at(_eventId, TransitionPW::Type::Cut));
+    if (isOutdated) return moveScene(EventInfoScene::at(_eventId, TransitionPW::Type::Cut));  // builds this screen anew
     SceneWick::onResume();
     _page->updateRank();  // the ranking may not have answered the last time
 }
@@ -80,8 +80,8 @@ bool EventInfoScene::leadsToBoard() const {
     return cameFromEvent && events()->isEventMapOpen(_eventId);
 }
 
-// Called for the button "back". It leads to the event's board if the player has come from there, and otherwise to the
-// previous screen or to the main board.
+// Called for the button "back". While the event is open, it leads a player who has come from the event's board back to
+// that board. Otherwise it leads to the previous screen or to the main board.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -89,11 +89,10 @@ void EventInfoScene::leave() {
     const auto transition = cameFromBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
     if (leadsToBoard()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
 
-    const bool cameFromPrizes = previous == Exchange;              // by a link in the list of prizes
-    if (hasRanking() || cameFromPrizes) return moveToBackScene();  // to the previous screen, whichever it is
+    const bool cameFromPrizes = previous == Exchange;  // by a link in the list of prizes
+    if (hasRanking() || cameFromPrizes) return moveToBackScene();
 
-    // Without a ranking, the page only leads back to the player's room. If the previous screen was any other, the main
-    // board opens.
+    // The page of an event without a ranking leads back to the player's room or, from anywhere else, to the main board.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

@@ -107,7 +107,8 @@ static constexpr SceneManager::Traits ofBoard{
 static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, ofBoard, buildBoard),
     dungeonBoard(SceneType::DungeonSugoroku, ofBoard, buildBoard);
 
-// For buttons that only name a type of screen.
+// Some buttons on the board only name the type of screen to which they lead. This adds the transition, and the
+// parameters that the screen needs.
 SceneStackInfo EventSugorokuScene::createSceneStackInfo(SceneType type) const {
     using enum TransitionPW::Type;
     switch (type) {
@@ -167,7 +168,7 @@ void EventSugorokuScene::showInformation() {
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking || hadRewards) return;  // no more popups during a walk, or right after the rewards
-    // This flag is only false in a dungeon, when a battle comes next. Neither an ad nor the rules may delay it.
+    // Before a battle in a dungeon, ads are disabled. The rules must not delay the battle, either.
     const bool isBattleNext = !isInterstitialEnabled;
     if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
@@ -181,7 +182,7 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 // ---- What the squares bring ----
 
-// Squares that only events have; BoardScene handles all others.
+// The party has stopped on a square. Here are those that only events have; BoardScene handles all others.
 void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
@@ -194,7 +195,7 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     }
 }
 
-// Event items count towards the event's rewards.
+// The party finds event items, which count towards rewards: as many as the board's map says, or a random number.
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
     const Category category = Category(square["category"].asInt());
@@ -255,7 +256,7 @@ void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasS
     showItemRewards(rewards, [then = std::move(then), wasShown] { then(wasShown); });
 }
 
-// The player has collected enough event items for these rewards.
+// The player has collected enough event items for these rewards, and sees one after the other.
 void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then) {
     if (rewards.empty()) return then();
     const EventItemRewardDTO next = rewards.front();

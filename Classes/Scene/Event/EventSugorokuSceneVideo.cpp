@@ -10,14 +10,15 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
-// On a video square, a cut-in offers the player event items for watching a video. If the player refuses, the turn ends.
-// If not, the cut-in plays the video, onVideoAdFinished() shows the items, and the turn ends after that.
+// On a video square, a cut-in offers the player event items for watching a video, and plays the video. After that,
+// showVideoReward() puts another cut-in with the items in its place, and the turn ends when the player has seen them.
+// If the player refuses the video, the turn ends at once.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
     constexpr const char* eventItems = "I";  // the board's map has a letter for each type of reward
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerItemsForVideo(_eventId, square["earnings"].asInt()));
-    // Only called if the player refuses: after a video, closeVideoOffer() has removed this callback.
+    // The player has refused. After a video, the offer closes without this callback.
     _videoOffer->onHide = [this] {
         _videoOffer = nullptr;
         endTurn();
@@ -41,16 +42,14 @@ void EventSugorokuScene::closeVideoOffer() {
     _videoOffer = nullptr;
 }
 
-// Tells the player which event items a video has brought. The ad network may confirm the video so late that the player
-// has begun the next turn. That turn goes on undisturbed: the player has the items, but is not told.
+// Called when a video has ended. Shows the event items that the player has got for it. The ad network may confirm the
+// video late. A player who has begun a new turn by then has the items, but is not told, so as not to be interrupted.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
-    if (!reward) return;  // the player has got no items, or has seen them already
-    // The offer stays open until the turn on the video square ends.
-    const bool isVideoTurnOver = !_videoOffer;
+    if (!reward) return;                        // the player has got no items, or has seen them already
+    const bool isVideoTurnOver = !_videoOffer;  // the offer stays open until the turn on the video square ends
     const bool isInNewTurn = isVideoTurnOver && !isBetweenTurns();
     if (isInNewTurn) return;
-    // The party is still on the video square, or the player has not thrown the die again yet.
     if (_videoOffer) closeVideoOffer();
     enterPhase(TurnPhase::OnSquare);  // no new turn before the player has seen the reward
     showCutin(SquareType::Event, *reward, _eventId);

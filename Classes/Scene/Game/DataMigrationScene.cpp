@@ -41,8 +41,9 @@ void DataMigrationScene::onEnter() {
         _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onMigrationState(result); }));
 }
 
+// Called when the server has answered whether another device has taken over the game.
 void DataMigrationScene::onMigrationState(Result result) {
-    // Another device has taken over the game, so this one can only take it back.
+    // If so, this device can only take it back.
     if (result == Result::Moved) return createFirstView(ViewType::ReceiveOnly);
     if (result != Result::NotMoved)  // the server has not answered
         return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
@@ -61,7 +62,8 @@ void DataMigrationScene::createFirstView(ViewType type) {
     });
 }
 
-// Replaces a text of the layout by a text field with the same font.
+// Replaces a text of the layout by a text field with the same font, in which the player types the id or the code of the
+// other device.
 static void addEditBox(Node* view, const std::string& areaName, const std::string& name) {
     constexpr int maxLength = 20;
     constexpr float margin = 10, fontSize = 36;
@@ -83,7 +85,8 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
     panel->addChild(box, 0, name);
 }
 
-// The button `btn_02` takes over the data of another device, and `btn_01` uploads that of this device.
+// With this view, the player moves the game from one device to another. The button `btn_01` uploads the data of this
+// device, and `btn_02` takes over that of the other one.
 void DataMigrationScene::createView(ViewType type) {
     constexpr const char* layouts[] = {
         "datamigration_main_01_qzo2.csb",   // NoCode: nothing was uploaded yet

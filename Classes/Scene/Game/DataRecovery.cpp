@@ -48,6 +48,7 @@ bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     return true;
 }
 
+// The player's data is damaged, so the game cannot start. The popup offers to send the data to the support team.
 void showDataLossPopup(SceneWick* scene) {
     constexpr const char* name = "data_loss_popup";
     if (scene->child(name)) return;
@@ -57,7 +58,7 @@ void showDataLossPopup(SceneWick* scene) {
         "セーブデータが壊れていて、\nゲームを始められません。\n(error:002)\n\nOKを押すと、サポートへ\n"
         "復旧をお願いするメールを\n作成します。\nID:" +
             playerId);
-    popup->setAutoHideEnabled(false);  // as the game cannot start
+    popup->setAutoHideEnabled(false);  // the popup stays open after a tap on its button
     auto openMail = [playerId](const std::string& dataId) { openRecoveryMail(playerId, dataId); };
     popup->onTapOkBtn = [=] { sendDataToSupport(scene, openMail); };
     scene->addChild(popup, topmost, name);

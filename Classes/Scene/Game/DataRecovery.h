@@ -13,6 +13,5 @@ void sendDataToSupport(SceneWick* scene, std::function<void(const std::string& d
 // it asks: then the game must not start. `done`: the player has refused, or the upload has ended.
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done);
 
-// For damaged data without a backup. Shows the player's id, and offers to send the data to the support team. The popup
-// cannot be closed, since the game cannot start.
+// For damaged data without a backup. The popup cannot be closed.
 void showDataLossPopup(SceneWick* scene);

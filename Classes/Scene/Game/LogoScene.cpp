@@ -78,17 +78,18 @@ void LogoScene::onEnterTransitionDidFinish() {
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
 
-// Most steps of the game's start call the next one. Here are those that wait for an event.
+// The game starts in many steps, most of which call the next one. Here are those that wait for an event.
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
-    // The last steps: leaveIfReady() checks the tickets, then comes the backup, and then the next screen.
+    // The last steps: leaveIfReady() begins a check of the player's tickets, then comes a backup, and then the next
+    // screen.
     listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::backupDone, [this] { moveToNextScene(); });
-    // Sent when the player comes back to the app, once the server was asked for the time, and when a maintenance ends.
+    // Without an answer from the server, or during a maintenance, the start has to wait before the download. It can go
+    // on when the player comes back to the app, or when the maintenance ends.
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
-        // Begins the download of the master data, if the start could not get that far before.
-        if (!isMaintenance && common()->hasServerTime()) onResume();
+        if (!isMaintenance && common()->hasServerTime()) onResume();  // begins the download, unless it has begun
     });
 }
 
@@ -161,7 +162,8 @@ void LogoScene::onDownloaded(kMasterType archive, const HttpResponse& response) 
     importInBackground(archive, response.body, whileAlive(this, onImported));
 }
 
-// If the downloaded archive was broken, the game can go on with an earlier one.
+// Called when an archive of the master data was downloaded and read. The first one, Version, tells which of the others
+// are needed. If one of these was broken, the game can go on with what it has stored earlier.
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) return onMasterVersionsImported(isImported);
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
@@ -189,14 +191,16 @@ void LogoScene::onMasterVersionsImported(bool isImported) {
         showForceUpdatePopup();
 }
 
-// Downloads one archive at a time: after each, onParseEnd() calls this again.
+// The master data comes in several archives. This downloads the next one that is outdated, after which onParseEnd()
+// calls this again. When all are there, the game goes on.
 void LogoScene::nextMasterDL() {
-    const bool wasAppUpdated = common()->checkVersionUp();  // an update makes the stored master data invalid
+    // After an update of the app, which checkVersionUp() reports until the start is over, all stored data is invalid.
+    const bool wasAppUpdated = common()->checkVersionUp();
     const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;
     for (const MasterArchive& archive : versionedMasterArchives()) {
         const int latest = archive.latestVersion(_versions);
         const bool isOutdated = areAllOutdated || archive.installedVersion(player()) != latest;
-        const bool isNeeded = isOutdated && !_finished.contains(archive.type);
+        const bool isNeeded = isOutdated && !_finished.contains(archive.type);  // false if it was just downloaded
         if (!isNeeded) continue;
         // A URL for each version: an HTTP cache could answer with an old archive, which would be taken for the new one
         // for ever.
@@ -205,16 +209,16 @@ void LogoScene::nextMasterDL() {
     initData();
 }
 
-// Called when the new master data could not be downloaded. The game then starts with what it has stored. If this
-// version of the app cannot use that, an alert lets the player try again.
+// Called when the new master data could not be downloaded. If this version of the app can use what is stored from
+// earlier, the game starts with that. Otherwise an alert lets the player try again.
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     if (db::wasDiskFull()) db::stopSaving(db::diskFull);
     if (db::hasSavingStopped()) return;  // an alert tells the player why, and the one below would cover it
     _isDownloading = false;
-    // The alert says that the server does not answer. It only opens while the server's time is unknown, so the game
-    // forgets the time first. The alert's button asks for the time again, and the answer calls onResume(), which begins
-    // the download anew.
+    // This is the alert for a server that does not answer. Its button asks the server for the time, and after the
+    // answer, the download begins anew. As the alert only opens while the time is unknown, the game has to forget it
+    // first.
     common()->onGetServerTime(/*isKnown=*/false, 0);
     setCommunicationAlertVisible();
 }
@@ -304,7 +308,7 @@ void LogoScene::initDataAfterRestorePurchase() {
     askForGifts();
     leaveIfReady();  // begins with an animation, during which the ads can load
     reloadAds();
-    common()->recoverVideoCountIfPossible();
+    common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
 }
 
 // Sends dollTicketsChecked at its end, on which listenToStart() begins the backup.
@@ -322,7 +326,7 @@ void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        // After this check, the listeners in listenToStart() make a backup, and then open the next screen.
+        // The last steps of the start: this check, then a backup, and then the next screen. See listenToStart().
         checkDollTickets();
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });
@@ -348,7 +352,7 @@ void LogoScene::reloadAds() {
 void LogoScene::moveToNextScene() {
     if (db::hasSavingStopped()) return;  // an alert has told the player that the game cannot go on
     const std::string backupTime = DataMigrationService::getInstance()->getRestoredTime();
-    const bool wasDataRestored = !backupTime.empty();
+    const bool wasDataRestored = !backupTime.empty();  // the player's data was damaged, and a backup has replaced it
     if (wasDataRestored) {
         auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
         alert->onTapOkBtn = [this] {

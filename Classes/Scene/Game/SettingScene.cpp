@@ -32,7 +32,8 @@ void SettingScene::initUI() {
 
 // ---- Mail to the support ----
 
-// The copy of the player's data is uploaded, and the mail only names its id.
+// Called when the player wants to write to the support team. Asks whether to upload a copy of the game's data for that
+// team. If so, the mail names the copy's id.
 void SettingScene::askToAttachData() {
     game()->getSettingSvc()->clearCSDataId();  // else the mail could name an earlier copy
     auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);

@@ -172,6 +172,7 @@ void TitleScene::goOnAfterDownload() {
     setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
 }
 
+// New players see the opening film during their first download. It ends after the progress bar has disappeared.
 void TitleScene::hideDownloading(std::function<void()> onHidden) {
     if (!_downloading) return onHidden();
     CSTitleDownloading* downloading = std::exchange(_downloading, nullptr);

@@ -18,8 +18,7 @@ void LoginBonusScene::initUI() {
     if (!game()->getLoginBonusSvc()->canGetBonus()) return;
     _calendar = make<CSLoginBonusScene>();
     _calendar->onTapNext = [this] {
-        // The extra bonuses may only appear when this is null: see canShowExtraLoginBonus(). The calendar itself stays
-        // on the screen.
+        // The calendar itself stays on the screen. But once this is null, canShowExtraLoginBonus() returns true.
         _calendar = nullptr;
         showExtraBonusIfNeeded();
     };

@@ -133,11 +133,12 @@ void RoomScene::addPhotoLayer() {
     addChild(_photos, Layer::Tools);
 }
 
-// Adds the global menu. While it is open, the room's own buttons are hidden.
+// While the global menu is open, the room's own buttons are hidden. Despite their names, _hud->showMenu() hides these
+// buttons, and _hud->hideMenu() shows them again.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
-    getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // despite its name, hides the room's buttons
-    getMenu()->onTapClose = [this] { _hud->hideMenu(); };  // shows them again
+    getMenu()->onTapOpen = [this] { _hud->showMenu(); };
+    getMenu()->onTapClose = [this] { _hud->hideMenu(); };
     if (scenes()->isMenuOpen())
         _hud->showMenu();  // SceneWick::initMenu() has opened the menu before onTapOpen was set
     else if (_startType == StartType::MenuOpen)
@@ -276,7 +277,7 @@ void RoomScene::returnToUsualMode() {
     const Mode oldMode = _mode;
     _mode = Mode::Usual;
     if (oldMode == Mode::Usual) return;
-    getMenu()->playAnimation("placement_out");
+    getMenu()->playAnimation("placement_out");  // shows the menu again, which each of the modes has hidden
     if (oldMode == Mode::Placement) {
         stopPlacing();
         _isRoomOutdated = true;  // the player may have moved furniture
@@ -415,7 +416,8 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
-// Stores the film's first picture as a thumbnail, which nothing shows at present, and then counts the seconds.
+// The player films the room. When the recording has begun, its first picture is stored as a thumbnail, which nothing
+// shows at present. Then the screen counts the seconds.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});
@@ -423,7 +425,7 @@ void RoomScene::onRecordingStarted() {
     auto onSaved = [this](bool isSaved, const std::string& path) {
         if (isSaved) _thumbnailPath = path;
         const bool hasEnded = !_isRecording;  // this can happen while the picture is being saved
-        if (!hasEnded) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
+        if (!hasEnded) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);  // counts up to this number
     };
     thumbnail->save("mov_thumbnail.jpg", whileAlive(this, onSaved));
 }

@@ -63,7 +63,7 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
 void StoryScene::applyEffect(bool isBack) {
     const CommonStoryEntity current = getStorySvc()->getStoryInfo();
     if (StoryLine::isMovie(current)) {
-        if (!isBack) playVideo(current);
+        if (!isBack) playVideo(current);  // going back only leads to texts, and skips films
         return;
     }
     // A line only says which poses change. When the player goes back, getPastStoryInfo() has all poses of that moment.
@@ -83,7 +83,8 @@ void StoryScene::showLineBehindCurtain(CSCurtain* curtain, const CommonStoryEnti
 
 // ---- Films ----
 
-// `left`: the display's left edge. It is below 0 on a wide display, as the scene's content begins at 0, further right.
+// While a film plays, a white veil covers the stage behind it. `left`: the display's left edge. It is below 0 on a wide
+// display, as the scene's content begins at 0, further right.
 static Panel* createVeil(float left) {
     constexpr Color white;
     auto* veil = make<Panel>();
@@ -103,7 +104,8 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// Some lines of a story have a film in place of text. It plays in front of the stage, which a white veil covers.
+// Some lines of a story have a film in place of text. First, a white veil fades in over the stage, and then the film
+// plays in front of it. Meanwhile, the stage changes to the next line, which the player sees when the film has ended.
 void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     const bool hasFilm = !line.phrase.empty();  // for a film, `phrase` is the name of its file
@@ -120,8 +122,6 @@ void StoryScene::playVideo(const CommonStoryEntity& line) {
     };
     addChild(film);
 
-    // The veil fades in, and then the film begins. As soon as it plays, the stage behind it changes to the next line,
-    // which the player sees when the film has ended.
     constexpr int veilOpacity = 204;
     constexpr float fadeInSeconds = 0.2f;
     auto onPlaying = whileAlive(this, [this] { showNextLineBehindFilm(); });
@@ -162,8 +162,7 @@ static CSStoryListScene::ListType tabOf(StoryType type) {
     return Goal;
 }
 
-// The screen that follows the story: usually the one from which the player came. A callback at the story's end mostly
-// just stores that the player has seen the story. Only in the `default` case, it opens the next screen itself.
+// The screen that follows the story: usually the one from which the player came, the story's origin.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -181,7 +180,8 @@ static SceneStackInfo nextScreen() {
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
     default:
-        if (origin().callback) return SceneStackInfo(None);  // the callback has already opened the next screen
+        // At present, no story has another origin. If one had, its callback would already have opened the next screen.
+        if (origin().callback) return SceneStackInfo(None);
         return SceneStackInfo(origin().originScene);
     }
 }
@@ -194,6 +194,7 @@ void StoryScene::moveToNextScene() {
     const bool hasCallbackOpenedScreen = next.type == SceneType::None;
     if (hasCallbackOpenedScreen) return;
 
+    // A return to the previous screen keeps its scroll position, and takes it from the back stack.
     const SceneType previous = scenes()->getPrevSceneType();
     const bool isReturn = next.type == previous && SceneManager::traitsOf(previous).canReturn();
     if (isReturn)

@@ -53,7 +53,8 @@ static void preparePrologue() {
                                        StorySceneOrigin::ParamType::DestinationId, firstDestination, SceneType::Title);
 }
 
-// The game must not begin before the server has given the player an id.
+// Called when the player has tapped the start button. The tutorial begins or, after a restart of the game, goes on
+// where the player left it. But the game must not begin before the server has given the player an id.
 void TutorialTitleScene::moveNextScene() {
     const bool isRegistered = api()->hasInitialzedUserData();
     if (!isRegistered) {
@@ -63,8 +64,9 @@ void TutorialTitleScene::moveNextScene() {
     }
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
 
-    _tutorial->proceedTutorial(Phase::Title);  // does nothing if the player has already left this phase
-    _tutorial->skipFinishedWalk();             // after a restart, the party must not earn the first money again
+    _tutorial->proceedTutorial(Phase::Title);  // ends the phase Title; later phases stay as they are
+    // The party may have ended its first walk just before a restart of the game. The walk must not bring money twice.
+    _tutorial->skipFinishedWalk();
     if (_tutorial->getPhase() == Phase::Prologue) preparePrologue();
     moveToNextSceneWithSceneStackInfo(screenOf(_tutorial->getPhase()));
 }

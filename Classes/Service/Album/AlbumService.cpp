@@ -47,7 +47,8 @@ std::string AlbumService::getDescription(int storyChara) {
 
 // ---- Clothes ----
 
-// Each visitor is attracted by a certain piece of furniture. The player must own that piece, or be able to buy it.
+// The player can get some clothes only from a visitor of their room. Each visitor is attracted by a certain piece of
+// furniture, which the player must own, or be able to buy.
 static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<VisitCharaEntity>& visits) {
     constexpr int soldInShop = 1;
     for (const VisitCharaEntity& visit : visits) {
@@ -61,6 +62,8 @@ static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<Visi
     return false;
 }
 
+// The clothes on a character's page of the album: first the player's own, beginning with the latest, then the
+// character's usual clothes, and at last those that a visitor may still bring.
 std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara) const {
     const int charaId = idOf(chara);
     const int usualClothesId = rowOrBlank<CharaEntity>(charaId).default_clothes_id;
@@ -128,8 +131,8 @@ static bool isRequiredStory(const std::vector<int>& required, const SeenStory& s
     return isSameId && required.size() == 2 && required[1] <= *seen.number;
 }
 
-// The column unlock_story_id lists the stories of which one is enough: "3,7" means story 3 or 7, and "12-3,14-1" means
-// the third story of town 12, or the first story of town 14.
+// Whether the player has seen a story that unlocks the costume. One of those in the column unlock_story_id is enough:
+// "3,7" means story 3 or 7, and "12-3,14-1" means the third story of town 12, or the first story of town 14.
 static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen) {
     if (costume.unlock_story_type.empty()) return true;
     const auto storiesOfType = seen.find(costume.unlock_story_type);
@@ -142,7 +145,7 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
     return false;
 }
 
-// By the costume's id: whether it is unlocked.
+// The costumes that the album shows for a character. By the costume's id: whether it is unlocked.
 static std::map<int, bool> findShownCostumes(int storyChara) {
     const SeenStories seen = readSeenStories();
     std::map<int, bool> costumes;

@@ -37,10 +37,8 @@ public:
     static std::string getDescription(int storyChara);
 
     // ---- Clothes ----
-    // First the player's own, from the latest on, then the usual clothes, and at last those that a visitor can still
-    // bring.
-    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
-    void wearClothes(CharaType chara, int clothesId);  // the next save stores them
+    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;  // in the album's order
+    void wearClothes(CharaType chara, int clothesId);                          // the next save stores them
 
     // ---- Costumes ----
     std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;  // in the order of their ids

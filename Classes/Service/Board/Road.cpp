@@ -101,8 +101,8 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     return arrival;
 }
 
-// The direction in which the party leaves a tile of the road. Even after an error in the map or in the player's choice,
-// the party gets one, so that the game goes on.
+// The direction in which the party leaves a tile of the road, which is a straight piece, a corner or a junction. Even
+// after an error in the map or in the player's choice, the party gets one, so that the game goes on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);
@@ -112,7 +112,7 @@ CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication
     const bool isStraightRoad = !isCorner(tile);  // junctions count as corners, too
     if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
 
-    // The choice is only missing at a T-junction, where the party cannot just go straight on.
+    // Errors: no road leads here from where the party was, or the player has not chosen a way at a T-junction.
     if (!canEnter(tile, arrival) || isChoiceMissing(tile, choice)) {
         engine::logError("The road piece %d has no way for direction %d and choice %d", tile, static_cast<int>(arrival),
                          static_cast<int>(choice));

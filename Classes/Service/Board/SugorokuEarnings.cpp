@@ -77,13 +77,13 @@ EventItems calculateVideoItems(int eventId, int base) {
     return calculateItems(eventId, base, rules.give_event_furniture_bonus_in_video_square);
 }
 
-// Writes the amount as "5個（+2個）".
+// Fills in a text about event items: their name and their amount, such as "5個（+2個）" with the bonus in brackets.
 std::string fillInItems(const EventItems& items, std::string text) {
     const EventBaseEntity event = events()->getEventInfo(items.eventId);
     std::string amount = std::to_string(items.count) + event.counter_suffix;
     if (items.bonus > 0) amount += "（+" + std::to_string(items.bonus) + event.counter_suffix + "）";
     text = replaceWord(text, "{item_count}", amount);
-    text = replaceWord(text, "%d", amount);
+    text = replaceWord(text, "%d", amount);  // some texts have %d in place of {item_count}
     return replaceWord(text, "{item_name}", event.eve_item_name);
 }
 
@@ -110,12 +110,12 @@ SquareReport SugorokuService::grantRandomEventItems(int eventId) {
     return {fillInItems(items, find.text), find.image_path};
 }
 
-// For completing a lap of the event's board.
+// The party has completed a lap of the event's board, and gets event items. Returns the text about them.
 SquareReport SugorokuService::grantRoundReward(int eventId) {
     const EventWordParamEntity words = events()->getSharedTexts();
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);
     const std::string text = replaceWord(words.round_reward_text_with_item_name, "{round_count}", roundCount);
-    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));
+    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));  // with the furniture's bonus
     grant(items);
     return {fillInItems(items, text)};
 }

@@ -133,9 +133,8 @@ const TunnelInfo* SugorokuGrid::findTunnel(int otherAreaId, int tunnelId) const 
 
 // ---- Walking ----
 
-// The party walks straight on, until the road turns or something stops it. Returns the number of squares. `walk` then
-// tells why it stands still: stepsLeft is 0, or a square has stopped it (isStopped), or else it is at a corner, a
-// junction or a tunnel.
+// The party walks straight on until it has no steps left, or comes to a corner, a junction, a tunnel or a square that
+// stops it. Returns how many squares it has walked.
 int SugorokuGrid::walkStraight(Walk& walk) const {
     int squares = 0;
     while (walk.stepsLeft > 0) {
@@ -177,8 +176,8 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
     const bool hasChosen = choice != Indication::None;  // at a junction, or before a trip's first step
     const bool isAtCornerOrJunction = Road::isCorner(start);
     if (hasChosen || isAtCornerOrJunction) {
-        // The party may turn here. So the animation begins with a part without squares, in the direction from which the
-        // party turns.
+        // The party may turn before it walks on. For the animation of this turn, the first part has no squares, and
+        // only tells in which direction the party has looked until now.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
         if (hasToChoose) return parts;  // the party waits here until the player has chosen a direction
@@ -197,8 +196,8 @@ void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts
         const int here = roadTile(walk.at);
         const bool hasToStop = squares == 0 || walk.stepsLeft == 0 || walk.isStopped || Road::isJunction(here);
         if (hasToStop) return;
-        // The party has steps left, and nothing has stopped it. So it has come to a corner, where it walks on, or to a
-        // tunnel, behind which a new walk begins.
+        // The party can walk further, but no longer straight on. So it is at a corner or in front of a tunnel, behind
+        // which a new walk begins.
         const bool isTunnelAhead = !Road::isCorner(here);
         if (isTunnelAhead) return;
         walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);

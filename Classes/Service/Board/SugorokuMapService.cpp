@@ -48,7 +48,8 @@ void SugorokuMapService::leaveAreaIfItHasNoBoard() {
     player().area_id = firstAreaId;
 }
 
-// Even with an error in the maps, the party comes out somewhere, if only where it went in.
+// Where the party comes out when it enters this tunnel in the area `areaId`. Even with an error in the maps, it comes
+// out somewhere, if only where it went in.
 SugorokuMapService::Position SugorokuMapService::getTunnelExit(int areaId, const TunnelInfo& tunnel) const {
     const SugorokuGrid* otherBoard = getGrid(tunnel.otherAreaId);
     const bool canComeOutThere = otherBoard && !otherBoard->tunnels().empty();
@@ -84,13 +85,13 @@ static std::vector<CaravanDirection> getAllExits(int roadTile) {
     return exits;
 }
 
-// For the search for the shortest path: the directions in which the party can leave a tile of the road. It can turn
-// back at junctions and, if `mayTurnBack` is true, anywhere. The way back comes first, so that it wins over an equally
-// short path.
+// For the search for the shortest path: the directions in which the party can leave a tile of the road. Usually, it can
+// only go on. At a junction, or if `mayTurnBack` is true, it can take every road, also the one by which it has come.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
     std::vector<CaravanDirection> exits = getAllExits(roadTile);
+    // The order only matters for equally short paths: the search finds the one whose direction comes first.
     const auto wayBack = std::ranges::find(exits, Road::opposite(arrival));
     if (wayBack != exits.end()) std::iter_swap(exits.begin(), wayBack);
     return exits;
@@ -153,14 +154,13 @@ static int countStepsTo(const SugorokuGrid& grid, IntVec2 nextSquare, CaravanDir
     return entersTunnel ? 0 : 1;
 }
 
-// In the search for the shortest path, adds the squares that the party can reach next. Each is one step away, but a
-// step that leads to a tunnel does not count.
+// In the search for the shortest path, adds the squares that the party can reach next, and how many steps they are
+// away. From a square in front of a tunnel, findPath() then goes on to the tunnel's other end.
 void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const {
     const SugorokuGrid& grid = *getGrid(here.area);
     for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBack)) {
         const IntVec2 next = here.at + Road::stepOf(exit);
         const int roadTile = grid.roadTile(next);
-        // The tile of a tunnel's entrance is no square: findPath() goes through the tunnel from the square in front.
         const bool isSquare = Road::isRoad(roadTile) && !Road::isTunnelEntrance(roadTile);
         if (isSquare) search.add({here.area, next, exit}, countStepsTo(grid, next, exit), /*previous=*/here);
     }

@@ -39,8 +39,8 @@ static std::int64_t getMissingCount(std::int64_t secondsLeft, std::int64_t inter
     return secondsLeft / interval + 1;  // + 1: the die that recovers next needs less than a whole interval
 }
 
-// Gives the player the dice that have recovered since the last call. Their number follows from the time when the last
-// missing one will be there.
+// The dice that the player has thrown come back one by one. This gives the player those that are back by now. The save
+// only has the time when the last one will be back, so their number follows from that.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;  // the phone's own clock may be wrong
     const std::int64_t now = getNow();
@@ -62,8 +62,8 @@ static void reportLastDieUsed() {
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-// Called when the player throws a die. Thrown dice come back one by one. The save only has the time when the last one
-// will be there, and each throw postpones it.
+// Called when the player throws a die. Thrown dice come back one by one, each after the same interval. The save does
+// not have a time for each of them, but only the time when the last one will be back.
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
@@ -71,10 +71,10 @@ void SugorokuService::decreaseDiceCount() {
     const bool wasRecovering = !isMaxDiceCount();
     --player().dice_count;
     if (wasRecovering) {
-        maximumReachedAt += interval;  // one more die has to recover
+        maximumReachedAt += interval;  // the thrown die comes back after all others
     } else {
-        // No die was recovering, so the interval begins now. A player who still has the maximum or more waits for
-        // nothing: missingCount is 0 or negative, and the time is not in the future.
+        // No die was missing, so the first interval begins now. Squares can give more dice than the maximum. While the
+        // player has so many, missingCount is 0 or negative, and there is nothing to wait for.
         const int missingCount = sugorokuParam().dice_max_count - player().dice_count;
         maximumReachedAt = getNow() + missingCount * interval;
     }

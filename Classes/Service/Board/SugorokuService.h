@@ -134,7 +134,7 @@ public:
     LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;  // at random
     // How many event items a square gives, at random, and the text for them.
     EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;
-    // At random; blank if no effect is possible. `ownWeights` replace the usual weights of some effects on this square.
+    // Blank if no effect is possible.
     MysterySquareEntity getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                              const engine::Value::Map& ownWeights) const;
 

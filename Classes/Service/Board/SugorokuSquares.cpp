@@ -53,7 +53,8 @@ static bool canHappen(const std::string& effectType, bool isAtJunction, bool isL
     return true;
 }
 
-// The effect may be money or a walk, for example. This square's `ownWeights` go before the usual ones.
+// Chooses at random which type of effect a mystery square has, such as money or a walk. `ownWeights` replace the usual
+// weights of some effects on this square.
 static std::optional<std::string> drawEffectType(int squareType, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
@@ -76,21 +77,20 @@ static MysterySquareEntity drawEffect(int squareType, const std::string& effectT
     return drawn ? *drawn : MysterySquareEntity();
 }
 
-// Chooses at random what happens on a mystery square: the party finds money, for example, or walks on.
+// Chooses at random what happens on a mystery square: the party finds money, for example, or walks on. Some effects are
+// only possible at a junction, or with steps left. `ownWeights`: the odds of some effects on this very square.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
-    // The type of a mystery square is the character who has to lead the party there, 1 to 6, or 0 for any leader.
+    // Some mystery squares only work for a certain leader of the party, and have effects of their own. So the
+    // character's number, 1 to 6, is also the type of the square. 0: for any leader.
     const int squareType = squareKindOf(gid).leader;
-    // Some effects are only possible at a junction, or with steps left. `ownWeights`: the odds of some effects on this
-    // very square.
     const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
     MysterySquareEntity effect = drawEffect(squareType, *effectType);
-    // For money, param_1 is the amount. For a walk, it is the highest possible number of squares, and is replaced here
-    // by the number that the party really walks.
+    // The master data only says how far a walk leads at most. Chance decides how far it really is.
     if (effect.effect_type == MysterySquareEntity::walk)
         effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
-    const int amount = effect.param_1;  // the texts about money and walks name it
+    const int amount = effect.param_1;  // of money, or of squares to walk
     effect.text = PWUtils::StringUtil::fill(effect.text, {PWUtils::StringUtil::commaFormat(amount)});
     return effect;
 }

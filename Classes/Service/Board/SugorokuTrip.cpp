@@ -36,8 +36,8 @@ int SugorokuService::getEarnedExp() const { return player().curr_steps * game()-
 
 // Raises the character by one level. Returns how the experience bar on the screen fills up meanwhile.
 static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
-    // Negative if new master data needs less experience for this level than the character already had. The surplus then
-    // leaves the total here, and updateCharaExp() adds it again for the next level.
+    // What the character still needed for the next level. Negative if new master data asks for less than it already
+    // had: then updateCharaExp() counts the surplus for the level after that.
     const int addedExp = chara.nextLevelExp - chara.trip_exp;
     const ExpBarActionInfo fillBar{.level = chara.trip_level, .fill = 1, .amount = std::max(addedExp, 0)};
     chara.total_trip_exp += addedExp;
@@ -73,13 +73,15 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     const int oldLevel = chara.trip_level;
     int expInLevel = chara.trip_exp + exp;  // trip_exp is the experience since the character reached this level
     std::vector<ExpBarActionInfo> bar;
+    // Each round is one new level: reachNextLevel() raises trip_level, and sets nextLevelExp for the level after it.
     while (chara.trip_level < chara.maxLevel && expInLevel >= chara.nextLevelExp) {
-        expInLevel -= chara.nextLevelExp;                        // the rest counts for the next level
-        const ExpBarActionInfo fillBar = reachNextLevel(chara);  // also raises trip_level, and updates nextLevelExp
+        expInLevel -= chara.nextLevelExp;  // the rest counts for the next level
+        const ExpBarActionInfo fillBar = reachNextLevel(chara);
         bar.push_back(fillBar);
     }
     const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
-    // Both functions also set the character's trip_exp.
+    // What is left fills only a part of the bar. But at the highest level, the bar is always full. Both functions also
+    // set trip_exp.
     const ExpBarActionInfo lastStep = isAtMaxLevel ? fillLastBar(chara) : raiseExpTo(chara, expInLevel);
     bar.push_back(lastStep);
     if (chara.trip_level > oldLevel) noteLevelUp(type, oldLevel, chara.trip_level);
@@ -176,11 +178,12 @@ void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket,
 // Called when maintenance makes the player leave an event's board. A turn that has not ended is undone, and the player
 // gets the die back.
 void SugorokuService::undoTurn(int eventId) {
-    const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
+    // During a turn, from the throw to storeTurn(), nothing is saved. So the save still has the end of the last turn.
+    const bool isTurnUnderWay = game()->getIsPreventingSave();
     if (!isTurnUnderWay) return;
-    events()->reloadProgress(eventId);  // as it was stored last, usually at the end of the turn before
-    // If the party has come to the board's start square in this turn, its progress was stored there, with the steps
-    // that were left. It walks these at the player's next visit, so the die stays used.
+    events()->reloadProgress(eventId);
+    // Only the board's start square stores the progress in the middle of a turn, with the steps that are left. If the
+    // party has come there in this turn, it walks these steps at the player's next visit, so the die stays used.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();  // stores the returned die, and lets savePlayerData() save again

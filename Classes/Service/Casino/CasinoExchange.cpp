@@ -102,7 +102,7 @@ static void reportExchange(int offerId, int countLeft) {
     if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
 }
 
-// The caller has already reduced the `stock`, which is stored here. Returns false if the save has failed.
+// Takes the medals, and gives the player the item. `stock`: how many are left after that. False: saving has failed.
 static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
     Transaction transaction;
     PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateData(stock);
@@ -115,7 +115,7 @@ static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExc
     return transaction.commit() == 0;
 }
 
-// The item costs medals. False: the player cannot buy it, or saving failed.
+// The player buys an item for medals. `offer` is the item's line in the list on the screen, and gets the new stock.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& offer) {
     // `offer` may be older than the last purchase, so the stock is read again.
     auto stock = rowById<PlayerCasinoExchangeItemEntity>(offer.playerExchangeItem.id);
@@ -126,8 +126,9 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& offer) {
     ++stock->exchanged_count;
     --stock->available_count_left;
     stock->has_expired = stock->available_count_left == 0;
-    const bool isStored = buyItem(offer.exchangeItem, *stock);  // also takes the medals
-    if (!isStored) return false;  // the player has to restart the game, and then has the medals again
+    // This also takes the medals. If saving fails, an alert asks the player to restart the game, which still has them.
+    const bool isStored = buyItem(offer.exchangeItem, *stock);
+    if (!isStored) return false;
     offer.playerExchangeItem = *stock;
     reportExchange(offer.exchangeItem.id, stock->available_count_left);
     return true;

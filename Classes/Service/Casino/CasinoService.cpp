@@ -48,7 +48,8 @@ bool CasinoService::isInExchangeTerm() const {
     return std::ranges::count(openRows<CasinoTermEntity>(), exchangeTerm, &CasinoTermEntity::id) > 0;
 }
 
-// Terms are the periods in which the casino is open. If two overlap, the later one counts.
+// Called when the player comes to the casino, which is only open in certain periods, its terms. If a new one has begun,
+// the games and the fever from the last one are lost. If two terms overlap, the later one counts.
 void CasinoService::resetCasinoStatusIfNeeded() {
     const auto terms = getCurrTermInfoList();
     const bool hasNewTerm = !terms.empty() && terms.back().id != playerCasino.casino_ver;
@@ -121,7 +122,7 @@ bool CasinoService::fillSlotCountByTicket() {
     Transaction transaction;
     price.payInTickets();
     playerCasino.slot_count_left += offer->fill;
-    assignGamesToCurrentTerm();
+    assignGamesToCurrentTerm();  // else the games could be deleted as left over from an earlier opening of the casino
     playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
     game()->savePlayerData();
     Goods::of(GoodsCode::ticket).logUse(price.tickets);  // for the support team

@@ -118,7 +118,8 @@ int SlotLotteryService::getHighestFeverStage() const {
     return highest;
 }
 
-// Chance decides twice: first between several ranges, and then within the drawn one.
+// How many games a new stage adds to a fever. Chance decides twice: first between several ranges, and then within the
+// drawn one.
 int SlotLotteryService::pickRandomFeverTurns() const {
     const auto fevers = openRows<FeverTurnEntity>();
     const auto fever = std::ranges::find(fevers, feverKind(), &FeverTurnEntity::fever_type);

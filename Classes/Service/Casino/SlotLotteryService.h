@@ -48,7 +48,7 @@ public:
     bool isFever() const;
     void setFeverState(FeverType type);
     int getHighestFeverStage() const;  // of the present kind of fever
-    int pickRandomFeverTurns() const;  // how many games a new stage adds to the fever
+    int pickRandomFeverTurns() const;
 
 private:
     std::int64_t _earnedMedals = 0;

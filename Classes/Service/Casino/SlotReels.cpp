@@ -29,7 +29,8 @@ static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     return line;
 }
 
-// Each reel also gets a picture above and one below the pay line, but not the winning one.
+// The pay line shows the pictures of the game's result. Each reel also gets a picture above and one below that line,
+// but not the winning one.
 void CasinoService::chooseReelPictures() {
     const std::vector<PicType> line = drawPayLine(lottery()->result);
     const PicType winningPicture = SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None;
@@ -82,8 +83,8 @@ ReelStop CasinoService::endSlotGame() {
         endFever();
         outcome = ReelStop::FeverEnded;
     }
-    // The game was a jackpot, which begins a fever, even if the last one has just ended. A fever that still goes on
-    // reaches its next stage.
+    // The game was a jackpot. It begins a fever, even if the last one has just ended. A fever that still goes on
+    // reaches its next stage, which the result also calls FeverBegan.
     if (playerCasino.is_fever_owed) {
         beginOrRaiseFever(FeverType::Fever);  // also sets is_fever_owed to false
         outcome = ReelStop::FeverBegan;

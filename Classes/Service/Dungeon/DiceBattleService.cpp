@@ -43,6 +43,8 @@ const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int>
     return turnInfo;
 }
 
+// The party attacks with dice: the higher their sum, the more HP the boss loses. The party's clothes add a bonus
+// (atkBonusPer).
 DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
     const DiceBattleDTO& battle = diceBattleInfo;
     DiceBattleTurnSeqDTO step;

@@ -63,7 +63,8 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
     return isSuspended && hasBoss;
 }
 
-// Called when the board opens. Undecided: the party does not come from a battle.
+// Called when the board opens. If the party comes from a fight against the floor's boss, a win leads it to the next
+// floor, and a loss back to the start of this one. Undecided: it does not come from a fight, and stays where it is.
 DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     const Battle* battle = findLastBattleOnCurrentFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
@@ -82,7 +83,8 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
         transaction.commit();
         return DiceBattleResult::Lose;
     }
-    // The record is damaged: a finished battle must have a winner.
+    // A finished battle must have a winner, so the record is damaged. In the state Fighting, the board goes on with the
+    // battle.
     updateLastDiceBattle([](Battle& record) { record.state = Battle::Fighting; });
     return DiceBattleResult::Undecided;
 }
@@ -121,6 +123,7 @@ void DungeonService::correctFutureTimes() {
     _battles.forEach([now](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
 }
 
+// A dungeon that begins anew must not go on with its old battles.
 void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.forEach([eventId](Battle& battle) {
         if (battle.event_id != eventId) return;
@@ -130,10 +133,12 @@ void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.save();
 }
 
+// When an event opens again, a conquered dungeon begins anew. In any other dungeon, the party goes on where it was.
 bool DungeonService::isConquered(int eventId) const {
     const int lastFloor = game()->getDungeonParam().floor_max;
     for (const auto& [id, battle] : _battles.rows()) {
         const bool isAgainstLastBoss = battle.event_id == eventId && battle.floor_count >= lastFloor;
+        // Before this state, the player still has to see the rewards or the boss's last story.
         const bool wasAllShown = battle.state >= Battle::Finished;
         if (isAgainstLastBoss && isWon(battle) && wasAllShown) return true;
     }
@@ -155,15 +160,18 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
     add(PartyVoiceType::GiveUp, voices.give_up);
 }
 
-// The boss's HP when the battle's screen opens. After a lost battle, the boss recovers until the party is back.
+// The boss's HP when the battle's screen opens:
+//
+//     The party has never fought this boss:           all.
+//     The battle goes on, as after a restart:         what the boss had left.
+//     The party has lost, and now reaches it again:   what it had left, and what it has recovered since.
 std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64_t maxHp) const {
-    if (isWon(record)) return 0;
+    if (isWon(record)) return 0;                         // only the rewards are still to be shown
     const bool wasEverFought = record.last_boss_hp > 0;  // the HP is stored when a battle begins
     if (!wasEverFought) return maxHp;
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
-    if (record.isBossReached()) return lastHp;  // the battle has begun already: during it, the boss does not recover
-    // The party has lost an earlier battle, and is just reaching the boss again.
+    if (record.isBossReached()) return lastHp;                         // the battle goes on
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
     return std::clamp(recoveredHp, lastHp, maxHp);
 }
@@ -205,8 +213,8 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
-// Loads the HP and strength of both sides. When the party has just reached the boss, this also begins the battle.
-// Later, it goes on from its saved record, as after a restart of the game.
+// Loads the HP and strength of both sides. The battle may be new, or go on from its saved record: after a restart of
+// the game, either the fight itself or only its result is still to be shown.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         DiceBattleDTO battle;
@@ -215,15 +223,16 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         loadMembers(battle, record.event_id);
         game()->getDiceBattleSvc()->diceBattleInfo = battle;
 
-        if (!record.isBossReached()) {
+        if (!record.isBossReached()) {  // the battle is new
             record.state = Battle::BossReached;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");  // for the analytics
         }
-        // If the game was restarted after the fight, the screen only shows the result, and the record stays as it is.
+        // After the fight, the screen only shows the result, and the record stays as it is.
         const bool isDecided = record.state >= Battle::Decided;
         if (!isDecided) {
             record.battle_started_at = getNow();
-            record.battle_ended_at = 0;  // was the time of an earlier loss, from which on the boss has recovered
+            // If the party has lost to this boss before, the boss has been recovering since that time. Now this ends.
+            record.battle_ended_at = 0;
             storeHpOfBothSides(record);
         }
     });
@@ -260,14 +269,15 @@ void DungeonService::updateLastDiceBattleToActive() {
     });
 }
 
-// Stores the turn before it is shown. Otherwise, the player could restart the game for a better throw.
+// The player has thrown the dice. What they do to both sides is decided and stored before the player sees it.
+// Otherwise, the player could restart the game for a better throw.
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
-    const bool usesSecondDie = turn.diceNumList.size() == 2;
+    const bool usesSecondDie = turn.diceNumList.size() == 2;  // which costs an item
     Transaction transaction;
     updateLastDiceBattle([=, this, &turn](Battle& record) {
         record.turnInfoJason = turn.serialize();
-        if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");
+        if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");  // for the analytics
     });
     if (usesSecondDie) spendItems(GoodsCode::doubleDice, 1);
     transaction.commit();
@@ -309,7 +319,7 @@ static bool canRetry(const Battle* battle) {
     return hasJustLost && events()->isEventMapOpen(battle->event_id);
 }
 
-// Oden is a dish that gives the party all its HP again after a loss.
+// After a loss, the player can pay with oden, a dish: the party then has all its HP again, and fights on.
 bool DungeonService::payOdenToFightOn() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
@@ -317,7 +327,7 @@ bool DungeonService::payOdenToFightOn() {
     Transaction transaction;
     spendItems(GoodsCode::oden, price);
     updateLastDiceBattleToRetry();
-    return transaction.commit() == 0;
+    return transaction.commit() == 0;  // 0: stored
 }
 
 std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
@@ -373,6 +383,7 @@ DungeonDiceBattleResultDTO DungeonService::grantRewardsAndStoreWin(Battle& recor
     const int eventId = record.event_id;
     DungeonDiceBattleResultDTO result = grantEventItems(eventId);
     earnBossReward(eventId, result);
+    // The boss has held these characters captive. Now they join the party.
     for (CharaType captive : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
         setCharaJoinPartyFlags(eventId, captive, /*isInParty=*/true);
     storeResult(record, DiceBattleResult::Win, result.serialize());
@@ -413,9 +424,11 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
 // if the player does not pay for another try.
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
+        // After a loss, the boss only begins to recover when the player has decided against another try.
         const bool hasGivenUp = record.state == Battle::Decided && isLost(record);
-        if (hasGivenUp) record.battle_ended_at = getNow();                 // the boss recovers from now on
-        const bool hasJustSeenStory = record.state == Battle::AfterStory;  // only some bosses have a story after a win
+        if (hasGivenUp) record.battle_ended_at = getNow();
+        // Some bosses have a story after a win. During it, the state is AfterStory.
+        const bool hasJustSeenStory = record.state == Battle::AfterStory;
         if (hasJustSeenStory) markStorySeen(getCurrDiceBattleAfterStoryId(record.event_id), record.event_id);
         record.state = Battle::Finished;  // the board, which opens next, moves the party
     });

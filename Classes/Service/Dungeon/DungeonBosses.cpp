@@ -28,8 +28,8 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
     const DungeonBossRecoverDTO notRecovering{.bossMaxHp = maxHp};
-    // While the party is on its way, this is already the record of the next battle. It has two values from the lost
-    // one: the HP that the boss had left (last_boss_hp), and the time of the battle's end (battle_ended_at).
+    // The record is already that of the next battle, for which the party is on its way. Until the party arrives,
+    // last_boss_hp and battle_ended_at tell how the lost battle has ended: the HP that the boss had left, and the time.
     const PlayerDungeonDiceBattleEntity* battle = findLastBattleOnCurrentFloor(eventId);
     const bool isPartyOnItsWay = battle && !battle->isBossReached();
     if (!isPartyOnItsWay) return notRecovering;
@@ -63,7 +63,8 @@ int DungeonService::getCurrDiceBattleAfterStoryId(int eventId) const {
 
 // ---- Rewards ----
 
-// Event items, without the bonus for owning the event's furniture.
+// How many event items the player gets for beating this floor's boss, without the bonus for event furniture in the
+// rooms.
 int DungeonService::getItemCountForWin(int eventId) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     const bool isLarge = getCurrMapInfo(eventId).hasLargeBoss();
@@ -123,17 +124,18 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
 // After a win, the player gets one of the boss's special rewards, drawn at random, if there are any. `result` tells the
 // battle's screen what to show.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
-    const int groupId = getBossRewardGroupId(eventId);
+    const int groupId = getBossRewardGroupId(eventId);  // 0: this boss has no special reward
+    // Each candidate is an item. Items with the same reward_detail_id are one reward, which the player gets as a whole:
+    // so one item is drawn, and brings all others of its reward along.
     const auto candidates = getRewardsOfGroup(groupId);
     const DungeonBossRewardDetailEntity* drawnItem =
         Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
-    // A reward can consist of several items, which have the same reward_detail_id. Only one item is drawn, but the
-    // player gets the whole reward to which it belongs.
     const int rewardId = drawnItem ? drawnItem->reward_detail_id : 0;  // 0: no reward
     const std::vector<BonusItemDTO> items = getBossRewardList(eventId, groupId, rewardId);
     for (const BonusItemDTO& item : items)
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, item.text, eventId);
 
+    // If the game restarts now, the screen finds the same reward again by these two ids.
     result.rewardGroupId = groupId;
     result.rewardDetailGroupId = rewardId;
     result.bossRewardList = items;

@@ -25,6 +25,7 @@ bool DungeonService::canCharaJoinParty(int eventId, CharaType chara) const {
     return events()->getProgress(eventId).isInParty(chara);
 }
 
+// A boss may hold characters captive until the party beats it. This finds the first one who is not free yet.
 std::optional<DungeonService::Captive> DungeonService::getCaptive(int eventId) const {
     const DungeonMapEntity floor = getCurrMapInfo(eventId);
     const std::vector<CharaType> captives = parseCharas(floor.rescue_chara_id);
@@ -38,7 +39,8 @@ std::optional<DungeonService::Captive> DungeonService::getCaptive(int eventId) c
     return std::nullopt;
 }
 
-// The first character's flag comes last: "000101" stands for the characters 1 and 3.
+// can_join_party_flags has a flag for each character, and the first character's comes last: with "000101", the
+// characters 1 and 3 are in the party.
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::string flags;
@@ -80,7 +82,7 @@ void DungeonService::fixCaravan(int eventId) {
 // ---- Strength ----
 
 // The party's level at this total of experience, and how far it is on the way to the next level. Each event item that
-// the player has collected counts as 1.
+// the player has collected brings 1 experience.
 static DungeonPartyParameterDTO levelAt(int totalExperience) {
     DungeonPartyParameterDTO party;
     party.level = 1;
@@ -91,13 +93,13 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
             const bool isEnoughForNextLevel = experienceLeft >= range.exp;
             if (!isEnoughForNextLevel) {
                 party.totalExpToNextLevel = range.exp;         // from the start of this level to the next
-                party.anotherExpToNextLevel = experienceLeft;  // despite its name, how much of that the party has
+                party.anotherExpToNextLevel = experienceLeft;  // despite its name, what the party has of that
                 return party;
             }
             experienceLeft -= range.exp;
-            // Known quirk: the party begins with level 1, so it needs 9 steps to reach level 10, but the range from
-            // level 1 to 10 has 10 steps. The last one costs experience without raising the level. A fix would change
-            // the level of existing parties.
+            // Known quirk: the last step of a range costs experience, but brings no new level. The range from level 1
+            // to 10 has 10 steps, and the party, which begins with level 1, is at level 10 after 9 of them. A fix would
+            // change the level of existing parties.
             if (party.level < range.target_level_end) ++party.level;
         }
     }

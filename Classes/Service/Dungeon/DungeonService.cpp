@@ -133,7 +133,8 @@ static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<Du
     return std::nullopt;
 }
 
-// Called at the party's first visit: the floor keeps its map from then on.
+// Called at the party's first visit: the floor keeps its map from then on. Some floors have a large boss, and a map for
+// it. All others get a random medium map with a medium boss.
 static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
     auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     const auto mapWithLargeBoss = findMapWithLargeBoss(maps, floor);
@@ -231,8 +232,8 @@ static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_caravan_direction = progress.caravan_direction;
 }
 
-// Despite its name, moves the party to a random bonus area. This is the effect of a mystery square. Later, the party
-// returns to the place that it has left.
+// Despite its name, moves the party to a random bonus area, an extra map from which it later returns to this place.
+// That is the effect of a mystery square. False: the party stays here.
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });

@@ -71,7 +71,8 @@ int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId) const {
     return getCollaboIdIfCollaboClothesId(charaId, sugoroku()->getSelectedClothesId(charaOf(charaId)));
 }
 
-// Clothes can belong to several collaborations, as after one has returned under a new id. Prefers the open one.
+// The collaboration with another work to which these clothes belong; 0: none. There can be several, as after one has
+// returned under a new id: then the open one counts.
 int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const {
     const auto roles = rowsWhere<CollaboCharaEntity>([=](const CollaboCharaEntity& role) {
         return role.chara_id == charaId && role.collabo_clothes_id == clothesId;
@@ -179,13 +180,14 @@ void CollaborationService::cachePlayerCollaboInfo() {
     if (!rows.empty()) _progress = rows.front();
 }
 
+// A collaboration begins with a story, which the player sees once.
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
     const CollaboBaseEntity* open = getOpenCollabo();
     const bool hasUnseenStory = open && _progress && !_progress->is_show_collabo_story;
     if (!hasUnseenStory) return onNoStory();
     prepareStory(*open, returnTo);
-    onStory();
+    onStory();  // opens the story's scene
 }
 
 void CollaborationService::prepareStory(const CollaboBaseEntity& collabo, SceneType returnTo) {
@@ -211,8 +213,8 @@ static bool isForParty(const CollaboCharaEntity& role) {
     return role.chara_id >= idOf(CharaType::First) && role.chara_id <= idOf(CharaType::Sixth);
 }
 
-// At the first start of a collaboration, all its roles. Later, only those whose clothes the player does not own yet:
-// new master data may have added some.
+// In a collaboration, the characters put on the clothes of their roles. At its first start, all do so. Later, only
+// those whose clothes the player does not own yet: new master data may have added some.
 static std::vector<CollaboCharaEntity> findRolesToDress(const PlayerCollaboEntity& progress) {
     auto roles = rowsWhere<CollaboCharaEntity>([&progress](const CollaboCharaEntity& role) {
         return role.collabo_id == progress.collabo_id && isForParty(role);

@@ -59,13 +59,14 @@ static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePerio
 // When the player can exchange an event's doll tickets. `period` is what the master data says about this. It holds
 // during the event, but changes before and after:
 //
-//     Before the event:  open at once if the player has tickets from last time, and closed when the event starts.
+//     Before the event:  open now, if the player has tickets from last time, but at most until the event starts.
 //     After the event:   open from the event's end on.
 static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     const EventBaseEntity event = events()->getEventInfo(period.eventId());
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     if (now < start && hasWonTickets(period.eventId())) {
-        const ExchangePeriod openPeriod = withoutStart(period);
+        const ExchangePeriod openPeriod = withoutStart(period);  // open now, until the end in the master data
+        // Without such an end, or with a later one, the exchange closes when the event starts.
         const bool closesBeforeStart = PWUtils::MasterUtil::isOver(start, openPeriod);
         return closesBeforeStart ? openPeriod : closingAtStartOf(event, openPeriod);
     }
@@ -85,11 +86,11 @@ std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     return openPeriods;
 }
 
-// The events that the screen of the doll exchange lists. As soon as any exchange is open, these are also all events
-// with show_on_exchange, even if their own is closed.
+// The events on the screen of the doll exchange: those whose own exchange is open now, and those that the master data
+// also wants there (show_on_exchange).
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const std::vector<ExchangePeriod> openPeriods = getOpenExchangePeriods();
-    if (openPeriods.empty()) return {};
+    if (openPeriods.empty()) return {};  // nothing can be exchanged now, so the screen lists no events
     auto events = rowsWhere<EventBaseEntity>([&openPeriods](const EventBaseEntity& event) {
         const bool isExchangeOpen = std::ranges::count(openPeriods, event.id, &ExchangePeriod::eventId) > 0;
         return event.show_on_exchange || isExchangeOpen;
@@ -164,7 +165,7 @@ std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(in
 
 // ---- Buying with tickets ----
 
-// `itemName`: for the analytics.
+// The player pays with the event's doll tickets, and `give` has to grant the item. `itemName`: for the analytics.
 template <class Give> bool DollExchange::buy(int eventId, int price, const std::string& itemName, Give give) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;
@@ -199,13 +200,13 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    // If the player misses tickets later, the support team can look for the reason in the log. This entry usually has
-    // the event's id twice. If the second one is 0, there was no progress to which the tickets could be added.
+    // Both log entries are for the support team, in case the player misses tickets later. If this one ends with 0,
+    // there was no progress to which the tickets could be added.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
     progress.compensation_doll_ticket_count += replacements;  // only counts how many of `tickets` replace lost ones
     events()->savePlayerEventInfo();
-    const bool isHeldBack = game()->getIsPreventingSave();  // during a turn on the board, which is stored at its end
+    const bool isHeldBack = game()->getIsPreventingSave();  // during a turn on the board, until its end
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, isHeldBack);
 }
 

@@ -26,7 +26,7 @@ static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurni
     return 0;
 }
 
-// Event furniture in the rooms lets the player win more event items. Each copy in use counts.
+// Event furniture in the rooms lets the player win more event items: with 0.1, 10 % more. Each copy in use counts.
 double EventService::getAddItemCountFactor() const {
     const auto bonuses = openRows<EventFurnitureEntity>();
     if (bonuses.empty()) return 0;
@@ -72,13 +72,13 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 
 // The number of event items is the player's score in the ranking and, in a dungeon, the party's experience.
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
-    // To announce a new level, the board compares item_count with prev_item_count, the number of items when the player
-    // last saw the party's level. So later gains must not change prev_item_count.
+    // In a dungeon, the board announces a new level. For this, prev_item_count keeps how many items there were when the
+    // player last saw the party's level. It is empty until the next gain, and only that one sets it.
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
-    // An event can be extended after its end, when the player already has the doll tickets for the final rank. The new
-    // score then earns tickets again.
+    // The final rank earns doll tickets, once. But if the event was extended after its end, the player may have them
+    // already, and earns new ones with the new score.
     const bool hasNewScore = gained != 0 && events()->isEventMapOpen(progress.event_id);
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }
@@ -109,7 +109,8 @@ int EventService::getRoundReward(int eventId) {
 
 // ---- Rewards ----
 
-// Leaves out rewards that should repeat (need_loop), as the game does not support them.
+// What the player earns at certain numbers of event items. Leaves out rewards that should repeat (need_loop), as the
+// game does not support them.
 std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId) const {
     std::vector<EventItemRewardDTO> rewards;
     std::string itemName = getEventInfo(eventId).eve_item_name;
@@ -125,8 +126,9 @@ static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& p
     if (rewards.empty()) return {};
     std::vector<EventItemRewardDTO> newRewards;
     const int firstId = rewards.front().reward.id;
-    // The rewards are earned in the order of their ids, which have no gaps. So the save only has the id of the last one
-    // that was earned. If there is none, the first reward is next.
+    // The player earns the rewards in the order of their ids, which have no gaps, so the save only has the id of the
+    // last one earned. The loop goes past all rewards up to that one, and ends at the first for which the items do not
+    // suffice.
     int nextId = std::max(firstId, progress.earned_item_reward_id + 1);
     for (const EventItemRewardDTO& candidate : rewards) {
         const bool isNext = candidate.reward.id == nextId;
@@ -139,7 +141,7 @@ static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& p
     return newRewards;
 }
 
-// Called when the party may have won event items.
+// Called when the party may have won event items: at certain numbers of them, the player earns a reward.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     const auto newRewards = findNewRewards(progress, getEventItemRewardList(eventId));

@@ -63,7 +63,8 @@ static bool isShortEnough(const std::string& name) {
     return allowedBytes == name.size();
 }
 
-// Adds the first ten characters of the player's id to the name, as in "たろう-0123456789".
+// For the event's ranking, which other players see. The first ten characters of the player's id are added to the name,
+// as in "たろう-0123456789".
 void EventRanking::sendCurrUserName(int eventId) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const bool hasVisitedEvent = progress.id != 0;
@@ -129,7 +130,8 @@ static Opening getOpeningOf(const PlayerEventEntity& progress) {
             .score = progress.getScore()};
 }
 
-// From the opening on `firstDay` until today. Days are numbers such as 20240131.
+// An event can open several times, as on each weekend. Lists the days on which it has done so, from `firstDay` until
+// today. Days are numbers such as 20240131.
 static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event) {
     using namespace PWUtils;
     constexpr int secondsPerDay = 24 * 3600;
@@ -145,8 +147,9 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
 // The earlier runs of the event ("openings") whose reward the player may still get. A save from an older version of the
 // game only names the first of them (unpaid_opening). But the rewards for all later ones may be due, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    // Older versions did not store the player's scores, either. With a known score, the search for the player's rank
-    // ends at the first entry that has it. No entry has this one, so the search goes through all the player's phones.
+    // Older versions did not store the player's scores, either. The search for the player's rank asks for the entry of
+    // one phone after the other, and ends early at one that has the whole score. With this score, which no entry
+    // reaches, it asks for all.
     constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -179,12 +182,12 @@ static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector
     progress.unpaid_opening = unrewarded.empty() ? 0 : unrewarded.front().opened_on;
 }
 
-// An event can run several times. Called when the next run ("opening") begins, while `progress` is still that of the
-// last one. If the reward for the last run is still due, notes this in the save, so that the player gets it later.
+// An event can run several times. `progress` is still that of the last run, and the next one begins now. If the reward
+// for the last run is still due, the save's list of unrewarded runs ("openings") gets it, so that the player is
+// rewarded later.
 void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
-    // The save may list more such runs. They must be earlier than the last one: all others were stored while the
-    // phone's clock was wrong.
+    // All runs in the list must be earlier than the last one. Others were stored while the phone's clock was wrong.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.getScore() > 0;
     if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
@@ -219,8 +222,8 @@ static void callWhenStored(std::function<void()> onStored) { Transaction().commi
 
 // Called when the player has won event items. Their number is the score in the event's ranking.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
-    // If the event has ended during the turn, its score comes too late. The server gets a log of that if the next event
-    // is already open.
+    // If the event has ended during the turn, its score comes too late, and is not sent. The server's log only notes
+    // this if another event is open by now.
     logScoreIfOtherEventIsOpen(eventId);
     if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
@@ -340,11 +343,11 @@ struct EventRanking::EntrySearch {
 // first asks for this phone's entry. Once the event is over, it also asks for the others, and the highest one counts.
 void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
-    if (!progress || !hasRanking(eventId)) return;
+    if (!progress || !hasRanking(eventId)) return;  // there is no entry to search for, and no call of `onReceived`
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
-    // The ranking service checks the player's name, and may refuse it. Once it has checked the name, another one in the
-    // ranking means that it was refused.
+    // The ranking service checks the player's name, and may refuse it. chooseName() has to know whether that was done
+    // before the answer.
     if (service->isUserNameChecked()) search.checkedName = progress->user_name;
     // The answer has this phone's entries in the rankings of all events.
     service->getRankingList(
@@ -359,25 +362,25 @@ void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEnt
     if (entry) addAccountOf(*entry, progress.lobi_uid);
 }
 
-// The player has an account at the ranking service for each phone. After this phone's account, the search for the
-// player's rank goes on with these others, which may have a higher entry.
+// The player has an account at the ranking service for each phone, and the highest entry counts. This lists the
+// accounts that are still to be asked for their entries.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::vector<std::string> accounts;
     auto addUnanswered = [&](const std::string& accountList) {
         for (const std::string& account : parseAccounts(accountList))
             if (!answers.accounts.contains(account)) accounts.push_back(account);
     };
-    // For each earlier run of the event ("opening") whose reward is still due: the accounts with an entry in that run.
+    // Despite their names, opening.uid and lobi_uid are lists of accounts: those with an entry in one run of the event.
+    // First come earlier runs ("openings") whose reward is still due.
     for (const Opening& opening : getUnrewardedOpenings(progress)) addUnanswered(opening.uid);
-    // For the latest run, once it is over: the accounts with an entry there (lobi_uid). Until then, only this phone's
-    // entry counts.
+    // Then the latest run. While it is open, only this phone's entry counts, so no other account is asked.
     const bool isOpen = events()->isEventMapOpen(progress.event_id);
     if (!isOpen) addUnanswered(progress.lobi_uid);
     return accounts;
 }
 
-// The search for the player's rank has received the entries of this phone's account. It uses them at once, and then
-// asks for those from the player's earlier phones, for which an answer may never come.
+// The player has an account at the ranking service for each phone. The search for the player's rank begins with this
+// phone's account, which has now answered. Its entries are used at once, as the other accounts may never answer.
 void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
@@ -385,9 +388,10 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
         rememberCurrentAccount(*entries, progress);
         search.answers.addAnswerOfCurrentAccount(*entries);
     }
-    grantRewardsOfEarlierOpenings(search.eventId, search.answers);  // for earlier runs of the event
-    // In the latest run, only this phone's entry counts while the event is open. Afterwards, the highest one from all
-    // phones does.
+    // An event can run several times, and rewards for earlier runs may still be due.
+    grantRewardsOfEarlierOpenings(search.eventId, search.answers);
+    // In the latest run, this phone's entry counts while the event is open, and the highest one of all phones
+    // afterwards.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen)
         acceptHighestEntryIfKnown(search);
@@ -420,6 +424,8 @@ void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string&
     // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
     const bool hasAnswered = entries && containsEntryOf(account, *entries);
     if (hasAnswered) search.answers.add(account, *entries);
+    // After the last phone, no more answers will come. If some are missing, the highest known entry counts after three
+    // days.
     search.answers.wereAllAsked = search.accountsToAsk.empty();
 
     // With each answer, the player's final rank in an earlier run of the event may become certain.
@@ -430,18 +436,19 @@ void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string&
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Called after each answer of the ranking service once the event is over. It is asked for the player's phones one after
-// the other, and the highest entry counts. This accepts the highest one so far, unless a higher one may still follow.
+// Called after each answer of the ranking service once the event is over. The service is asked for one of the player's
+// phones after the other, and the highest entry counts. This accepts the highest one so far, as soon as no higher one
+// can follow.
 void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
-    // "Latest" means the event's latest run, which has its own ranking.
+    // In the event's latest run, which has its own ranking.
     const std::optional<RankingEntry> highest = findLatestEntry(progress, search.answers.highest);
     if (!highest) return;
     const EntryState state = getEntryState(*highest, getOpeningOf(progress), search.answers);
     if (state == EntryState::AnswersPending) return;  // other phones are still to be asked
     if (state == EntryState::AnswersMissing && !isRewarded(progress)) {
-        // The service was asked for all phones, but some answers are missing. The reward waits for them, but three days
-        // at most.
+        // Some phones' entries are missing, though the service was asked for all. A reward that is still due waits for
+        // them, but three days at most.
         beginWaitIfNeeded(progress);
         if (isStillWaiting(progress)) return;
     }
@@ -450,17 +457,18 @@ void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     acceptEntry(search, highest);
 }
 
-// The name that the game shows for the player: the one in the save or, if the ranking service has refused that one, the
-// one in the ranking. `checkedName`: the player's name, if the service had checked it before it sent the ranking.
+// The player's name is the one in the save, unless the ranking service has refused it: then it is the one that the
+// ranking has. `checkedName`: the name that the service had already checked before it sent the ranking, if any.
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
-    // After the event, the entry may be from one of the player's earlier phones, and have an old name.
+    // A different name in the ranking means a refusal, but not in these two cases. After the event, the entry may be
+    // from one of the player's earlier phones, and have an old name.
     const bool isOver = !events()->isEventMapOpen(progress.event_id);
     if (isOver) return progress.user_name;
+    // And before the check, the ranking still has the player's last name.
     const bool isNameInSaveChecked = progress.user_name == checkedName;
-    if (!isNameInSaveChecked) return progress.user_name;  // the ranking may still have the name from before
-    // After the check, the ranking has the name in the save. If it has another one, the service has refused that name.
+    if (!isNameInSaveChecked) return progress.user_name;
     return nameInRanking;
 }
 
@@ -468,21 +476,20 @@ static std::string chooseName(const PlayerEventEntity& progress, const std::stri
 void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
     if (entry) {
         settleRankIfFinal(search.eventId, entry->rank);  // after the event, this grants the reward
-        // The player sees the name in the save, as the ranking may have an old one. But if the ranking service has
-        // refused that name, the player sees the one in the ranking.
+        // The ranking may have another name than the save. The player keeps one of them, and sees it from now on.
         entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.checkedName);
         storeNameAndScore(search.eventId, *entry);
     }
     search.onReceived(entry);
 }
 
-// The score is the number of event items. If the ranking has a higher one, the player has won items on another phone,
-// and also gets them here.
+// The score is the number of event items that the player has won in this run of the event. If the ranking has a higher
+// one, some were won on another phone, and the player also gets them here.
 void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setNameInRankings(entry.name);
     const int missingItems = entry.score - progress.getScore();
-    if (missingItems > 0) changeBalance(progress.item_count, missingItems);
+    if (missingItems > 0) changeBalance(progress.item_count, missingItems);  // raises the score, too
     // If the ranking has a lower score, it lacks items that were won on this phone. A daily report tells the server.
     player().is_lobi_score_less_than_local_score = entry.score < progress.getScore();
     game()->savePlayerData();
@@ -508,8 +515,9 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The ranking collects scores in the first minutes of the reward period. These are over if the period was already
-    // open that many minutes ago. Its start would tell the same, but is unknown for a period that returns each week.
+    // The collection begins together with the period in which players can get their reward. So it is over if that
+    // period was already open so many seconds ago. The period's start would tell the same, but is unknown if it returns
+    // each week.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;  // 1: the last second still counts
     const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
@@ -544,6 +552,7 @@ static bool areRankRewardsOpen(int eventId) {
     return std::ranges::count(events()->dolls.getOpenExchangePeriods(), eventId, &ExchangePeriod::eventId) > 0;
 }
 
+// For the server's log. Until the server has answered, each later look at the ranking sends the rank again.
 static void reportFinalRank(int eventId, int rank) {
     const int score = events()->getProgress(eventId).getScore();
     api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, score},
@@ -553,7 +562,9 @@ static void reportFinalRank(int eventId, int rank) {
                             }));
 }
 
-// Called each time that the game has learned the player's rank, even during the event.
+// Called each time that the game has learned the player's rank, even during the event. Once the ranks are final, the
+// first call gives the player the reward. The next one, when the player looks at the ranking again, reports the rank to
+// the server.
 void EventRanking::settleRankIfFinal(int eventId, int rank) {
     if (!areRankRewardsOpen(eventId)) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -578,32 +589,34 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
     return std::nullopt;
 }
 
-// Puts the doll tickets for the final rank into the gift box. Returns the gift's id; nullopt: this has failed.
+// Puts the doll tickets for the final rank into the gift box. Returns the gift's id; nullopt: the game cannot save any
+// more.
 static std::optional<int> storeRankReward(int eventId, const EventRankRewardEntity& reward) {
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
-    // The caller has noted in the event info that the reward is granted. Both are stored together, or else the player
-    // could get it twice.
+    // The caller has marked the reward as granted in the event info. The mark is saved together with the gift, or else
+    // the player could get the gift twice.
     Transaction transaction;
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
     events()->savePlayerEventInfo();
     transaction.commit();
-    // A failure ends all saving. The result of commit() would not tell: it is also not 0 if the data is stored later.
+    // After a failure, the game saves nothing more. The result of commit() does not tell this: it is also not 0 during
+    // a turn on the board, when everything is only stored later.
     const bool hasFailed = db::hasSavingStopped();
     return hasFailed ? std::nullopt : std::optional(giftId);
 }
 
-// The player gets the doll tickets for this final rank: from the gift box (Receive::Later) or at once (Receive::Now).
-// The caller has already noted in the event info that this rank is settled, and this function saves that.
+// The player gets the doll tickets for this final rank, if it earns any: from the gift box (Receive::Later) or at once
+// (Receive::Now). Also saves the event info, in which the caller has marked the reward as granted.
 void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
-    // A reward may have waited for answers of the ranking service since this time. Now it has to wait no longer.
+    // The reward may have waited for the ranking service. 0: it does so no longer.
     events()->getProgress(eventId).place_waits_since = 0;
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
-        events()->savePlayerEventInfo();  // stores that the rank is settled, though it earns nothing
+        events()->savePlayerEventInfo();  // the mark, though this rank earns nothing
         return;
     }
     const std::optional<int> giftId = storeRankReward(eventId, *reward);  // also saves the event info
-    if (!giftId) return;
+    if (!giftId) return;  // not saved, so the player must not see a reward
     if (when == Receive::Now)
         recieveRankReward(*giftId);
     else
@@ -631,9 +644,9 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 // The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
 // is open.
 
-// The player's final rank in an earlier run of the event ("opening"), for which the reward is still due. The player may
-// have an entry from each of several phones, and the highest one counts. Nullopt: the reward has to wait, as a higher
-// one may still come.
+// An event can run several times. This returns the player's final rank in an earlier run ("opening"), whose reward is
+// still due. The player may have an entry there from each of several phones, and the highest one counts. Nullopt: a
+// higher one may still come, so the reward has to wait.
 static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
                                         PlayerEventEntity& progress) {
     // Always true, unless the phone's clock was wrong when the opening was stored.
@@ -643,16 +656,17 @@ static std::optional<int> getRankOrWait(const Opening& opening, const AccountAns
     const EntryState state = getEntryState(*highest, opening, answers);
     if (state == EntryState::AnswersPending) return std::nullopt;  // other phones are still to be asked
     if (state == EntryState::AnswersMissing) {
-        // The ranking service was asked for all phones, but some answers are missing. After three days without them,
-        // the highest known entry counts.
+        // Some phones' entries are missing, though the ranking service was asked for all. After three days without
+        // them, the highest known entry counts.
         beginWaitIfNeeded(progress);
         if (isStillWaiting(progress)) return std::nullopt;
     }
     return highest->rank;
 }
 
-// The player may still get rewards for the final ranks in earlier runs of the event ("openings"). The best rank from
-// all the player's phones counts. So this is tried again after the answer for each phone.
+// An event can run several times, and the rewards for the player's final ranks in earlier runs ("openings") may still
+// be due. Called after each answer of the ranking service: the player gets those for which the rank is certain now, and
+// the others stay in the save's list.
 void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::vector<Opening> stillUnrewarded;
@@ -710,18 +724,19 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// Called before the player moves to another phone. Notes this phone's account at the ranking service in the save: else
-// the new phone could not find the player's ranks, and the rewards for them would be lost. `entries`: the account's, in
-// the rankings of all events.
+// Called before the player moves to another phone. The new phone can only find the player's ranks, and the rewards for
+// them, if the save names this phone's account at the ranking service. `entries`: the account's, in the rankings of all
+// events.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
         PlayerEventEntity& progress = events()->getProgress(row.event_id);
-        // For the event's latest run, lobi_uid lists the player's accounts that have an entry in its ranking.
+        // The save has a list of accounts for each run of the event, and this one belongs in those where it has an
+        // entry. The latest run's list is lobi_uid.
         const std::optional<RankingEntry> latestEntry = findLatestEntry(progress, entries);
         if (latestEntry) addAccountOf(*latestEntry, progress.lobi_uid);
 
-        // Each earlier run ("opening") whose reward is still due has its own list.
+        // An earlier run ("opening") whose reward is still due has its list in opening.uid.
         std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
         for (Opening& opening : unrewarded) {
             const std::optional<RankingEntry> entry = findEntry(opening.event_id, opening.opened_on, entries);

@@ -62,8 +62,8 @@ bool EventService::isRunning(int eventId) const {
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
 }
 
-// Whether the event's start was moved to a later time after the player had taken part. If so, the event goes on then,
-// and the player's rank is not final yet.
+// Whether the event has yet to start, though the player has already taken part: then it was postponed. It goes on
+// later, and the player's rank is not final yet.
 bool EventService::wasPostponedAfterVisit(int eventId) const {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
     const EventBaseEntity event = getEventInfo(eventId);
@@ -71,8 +71,8 @@ bool EventService::wasPostponedAfterVisit(int eventId) const {
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
     if (!PWUtils::MasterUtil::isRecurring(event)) return true;  // else the player could not have been there yet
-    // A recurring event always has a next start, so this does not prove that it was postponed. But it was if the player
-    // has already taken part on the day of that start, as when it was moved from the morning to the evening.
+    // A recurring event always has a next start, even if it was not postponed. But the player cannot have taken part
+    // yet on the day of that start, unless it was moved: for example, from the morning to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
 }
@@ -129,8 +129,8 @@ void EventService::reloadProgress(int eventId) {
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
-// Despite its name, prepares the player's visit to an event: begins or repairs the player's progress and, at the first
-// visit, creates the dungeon's first floor and the party.
+// Despite its name, prepares an event for the player's visit. Afterwards, there is up-to-date progress, a party and, in
+// a dungeon, a first floor.
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;  // no event is open
     PlayerEventEntity* progress = findProgress(eventId);
@@ -161,13 +161,13 @@ int EventService::getOpeningDay(int eventId) const {
 // Whether the event has opened again since the player's last visit. Then the player's progress has to start anew.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const int eventId = progress.event_id, visitedDay = progress.opened_on;
-    // If the phone's clock was wrong at the visit, the stored day may still be to come. Such progress also starts anew.
+    // A day that is still to come was stored while the phone's clock was wrong. Such progress also starts anew.
     const bool wasClockWrong = visitedDay > PWUtils::MasterUtil::getDay(PWUtils::TimeUtil::getNow());
     if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
-    if (!isRecurring || !isRunning(eventId)) return false;
-    // Older versions did not store the day. But the player only gets the doll tickets for the final rank after the
-    // event's end. So if they have come, and the event is running now, it has opened again.
+    if (!isRecurring || !isRunning(eventId)) return false;  // it runs only once, or is closed now
+    // Older versions did not store the day. In their saves, the doll tickets for the final rank tell: they only come
+    // after the event's end. So if the player has them, and the event is running now, it has opened again.
     const bool isDayUnknown = visitedDay == 0;
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
@@ -191,7 +191,8 @@ static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay)
     if (!wasClockWrong) EventRanking::rememberRewardIfDue(progress);
 }
 
-// An event may open again each weekend, for example, with a new ranking each time.
+// Called at the player's first visit since the event has opened again, as it may do each weekend. Usually, the player
+// then starts anew.
 void EventService::beginNextOpening(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     const bool isDungeonUnfinished = kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
@@ -207,8 +208,8 @@ void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;
     keepRewardOfLastOpening(progress, openingDay);
-    // The new ranking only counts items that the player wins from now on. So this stores how many are old
-    // (old_item_count), and for which run of the event this number is right (old_items_known_for).
+    // The new ranking only counts items that the player wins from now on: item_count without old_item_count.
+    // old_items_known_for tells for which run of the event that number holds.
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.old_item_count = progress.item_count;
     progress.is_doll_ticket_received = false;  // the tickets for the final rank, which can be earned again
@@ -262,26 +263,26 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    // The event's ranking does not count items from earlier runs (old_item_count). The player begins without any: this
-    // number stays 0, and old_items_known_for tells that it is right for the run that has begun on this day.
+    // For the ranking, items from earlier runs of the event do not count (old_item_count). The player begins without
+    // any, so that number is 0, and holds for the run that has begun on this day (old_items_known_for).
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.earned_item_reward_id = idBeforeFirstReward;  // the last one earned: none yet, so the first one comes next
+    progress.earned_item_reward_id = idBeforeFirstReward;  // the last one earned: so the first one comes next
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters is in the party yet
     return progress;
 }
 
-// Event 13 was moved to another board while it ran.
+// Event 13 was moved to another board while it ran. The party goes on there with all that it has won.
 void EventService::movePartyToNewBoardIfNeeded(PlayerEventEntity& progress) {
     constexpr int movedEvent = 13;
     const int newBoard = getEventInfo(progress.event_id).start_area_id;
     const bool isOnOldBoard = progress.event_id == movedEvent && progress.area_id != newBoard;
     if (!isOnOldBoard) return;
     progress.area_id = newBoard;
-    progress.is_doll_ticket_received = false;  // the player can earn the tickets for the final rank again
+    progress.is_doll_ticket_received = false;  // the final rank, which earns these tickets, is still to come
     savePlayerEventInfo();
     api()->requestGeneralActionLog(ServerService::LogType::EventRebuilt);
 }
@@ -393,6 +394,7 @@ std::string EventService::getEventStoryBGM(int storyId) const {
     return getEventStoryInfo(storyId).value_or(EventStoryEntity()).bgm;
 }
 
+// The picture of the reward by which the player gets the story or, if the story is no reward, its first background.
 std::string EventService::getStoryPicture(int storyId) const {
     for (const EventItemRewardEntity& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == GoodsCode::story && reward.param == storyId) return reward.image_path;

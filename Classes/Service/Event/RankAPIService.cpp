@@ -56,15 +56,16 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// Asks the ranking service for the entries of a ranking or of an account. There is a channel for each of these two
-// kinds, in which only the latest request counts: earlier callers only get an answer if they have asked for the same.
+// Asks the ranking service for the entries of a ranking or of an account. Each of these two kinds has a channel, in
+// which only the latest request counts. Its `callbacks` get the answer: those of an earlier request are dropped, unless
+// it has asked for the same.
 void RankAPIService::request(Channel& channel, Request request, Answer onAnswer) {
     request.userName = _userName;
     if (request != channel.current) channel.callbacks.clear();
     channel.current = std::move(request);
     channel.callbacks.push_back(std::move(onAnswer));
-    // Answers do not say to which request they belong. So an answer only counts if no different request is unanswered.
-    // After some time, a request counts as lost, and no longer stands in the way.
+    // An answer does not say to which request it belongs. So none counts while a different request is `unanswered`.
+    // After some time, such a request is given up, and no longer stands in the way.
     std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });
     sendCurrentRequest(channel);
 }
@@ -84,13 +85,13 @@ bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
     });
 }
 
-// The ranking service has answered, but does not say to which request. If it can only be the current one, the callers
-// get the answer. Otherwise, it may be for another ranking: it is ignored, and the current request is sent again.
+// The ranking service does not say to which request it answers. If only the current one is unanswered, the callers get
+// the answer. Otherwise, it may be for another ranking: it is ignored, and the current request is sent again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
     if (channel.callbacks.empty()) return;  // no caller is waiting: the current request already has its answer
-    // It is not enough to wait for the next answer. If the one to an older request got lost, this was the right one,
+    // It is not enough to wait for the next answer: if the one to an older request got lost, this was the right one,
     // and no other would come.
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);

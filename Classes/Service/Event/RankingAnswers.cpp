@@ -39,7 +39,7 @@ static std::optional<RankingEntry> readEntry(const value& entry) {
 
 static std::string idOfRanking(const value& from) { return textOf(member(from, "ranking"), "id"); }
 
-// Reads this answer of the ranking service:
+// Reads an account's entries in all rankings from this answer of the ranking service:
 // {"rankings": [{"ranking": {"id": ...}, "order": {"rank": ..., "name": ..., "score": ..., "uid": ...}}, ...]}
 std::optional<RankingAnswers::Entries> RankingAnswers::readEntries(const std::string& answer) {
     const value json = engine::parseJson(answer);
@@ -57,6 +57,7 @@ std::optional<std::vector<RankingEntry>> RankingAnswers::readList(const std::str
                                                                   const std::string& rankingId) {
     const value json = engine::parseJson(answer);
     const value& orders = member(json, "orders");
+    // An error, or the answer to an earlier request, for another ranking.
     if (!orders.is<array>() || idOfRanking(json) != rankingId) return std::nullopt;
     std::vector<RankingEntry> list;
     for (const value& order : orders.get<array>()) {

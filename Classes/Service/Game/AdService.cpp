@@ -22,8 +22,8 @@ namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
 
-// If this returns true, the caller has to show a full-screen ad now. Chance decides, but only when the last such ad is
-// long enough ago. So this also notes the time of the new one.
+// Despite its name, decides whether the caller shows a full-screen ad now: by chance, and only if the last one is long
+// enough ago. True counts as a shown ad, so its time is noted.
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -69,6 +69,8 @@ struct AdService::Network {
     }
 };
 
+// The ad network that shows the next video, and its functions for loading and showing one: AdMob after too many
+// failures of Adstir, which has separate functions for each type of reward.
 AdService::Network AdService::getNetwork(VideoRewardType type) const {
     using enum VideoRewardType;
     if (shouldPlayAdMobRewardedVideo())
@@ -85,14 +87,15 @@ void AdService::setNextReward(VideoRewardType type) {
     _hasVideoEnded = false;
 }
 
+// Called when the player wants to watch a video for this type of reward.
 void AdService::playVideoAd(VideoRewardType type) {
     setNextReward(type);
     const Network network = getNetwork(type);
     if (network.video.hasVideo) {
         network.show();
-        sounds()->pauseBackGroundMusic();
+        sounds()->pauseBackGroundMusic();  // until the end of the video
     } else {
-        onVideoMissing(network);
+        onVideoMissing(network);  // begins to load one for the next try
     }
     logVideoRequestOncePerDay(type);
 }
@@ -117,20 +120,19 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
         reportOnceADay("showVideoAdInVideoSquare", player().is_seen_video_ad_in_video_square);
 }
 
-// Called when the player taps a button to watch a video for a reward. If there is no video, or several taps have not
-// started one, `fallback` may show a full-screen ad instead. `presses` counts the taps, and then begins anew.
+// Called when the player taps a button that promises a reward for a video. If there is no video, or if several taps
+// have not brought one, `fallback` is called: it may show a full-screen ad for the same reward.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
-    ++presses;
+    ++presses;  // the button's taps since the last `fallback`
     const bool hasVideo = !common()->isFailedAllVideoAd();
-    // After so many taps on the same button, the player has probably still seen no video.
+    // After so many taps, the player has probably still seen no video.
     const bool mayTryVideo = presses < limits().push_play_video_ad_btn_max_count;
     if (hasVideo && mayTryVideo) {
         playVideoAd(type);
         return;
     }
     presses = 0;
-    // If `fallback` shows another ad, it brings the same reward.
-    setNextReward(type);
+    setNextReward(type);                              // for the ad that `fallback` may show
     if (!hasVideo) getNetwork(type).loadNextVideo();  // for the next tap
     engine::notify(fallback);
 }
@@ -159,7 +161,7 @@ AdService::AdService() {
     countEarlyAdstirResult();  // from before this service listened
 }
 
-// The ad network Adstir begins to load its first video before this service exists. If the video has failed by now, this
+// The ad network Adstir begins to load its first video before this service exists. If that has failed by now, this
 // counts the failure: after several in a row, the game uses another network.
 void AdService::countEarlyAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
@@ -167,8 +169,9 @@ void AdService::countEarlyAdstirResult() {
         player().failed_adstir_video_count = 0;
         return;
     }
-    const bool isStillLoading = !adstir.canLoad;  // Adstir can load the next video when this one has loaded or failed
-    // The game can restart while the app stays open. Then the AdService from before has already counted the failure.
+    // Without a video, canLoad tells why: false while Adstir is still loading one, true once that has failed.
+    const bool isStillLoading = !adstir.canLoad;
+    // The game can restart while the app stays open. Then the former AdService has already counted this failure.
     if (isStillLoading || wasCountedBeforeRestart) return;
     countAdstirFailure();
 }

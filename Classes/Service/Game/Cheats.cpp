@@ -175,7 +175,7 @@ void Cheats::releaseAllGoalStories() {
 void Cheats::buyAndExtendAllRooms() {
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
         const auto purchase = shop()->purchaseRoom(room);
-        if (purchase) purchase->grant();
+        if (purchase) purchase->grant();  // gives the room without a payment
     }
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
         PlayerRoomEntity* owned = game()->_playerRoomList.find(room.id);

@@ -54,10 +54,10 @@ bool CommonService::isRestartDue() const {
     return _restartsAtNextSceneChange || restartAt < getNow();
 }
 
-// The next 4 o'clock on the device, but at least 23 hours after the day's `begin`.
+// The game's day ends at 4 o'clock on the device, but lasts at least 23 hours. `begin`: when it has begun.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
-    // Without a shortest day, a change of the time zone could start a new day every hour.
+    // Otherwise, a change of the time zone could start a new day every hour.
     constexpr std::int64_t shortestDay = 23 * 3600;  // the length of the day on which summer time starts
     const std::tm now = localTime(getNow());
     const bool endsTomorrow = now.tm_hour >= startHour;
@@ -95,6 +95,8 @@ void CommonService::onStartPlaying() {
     NativeExt::NotificationNativeBridge::cancelAll();
 }
 
+// A change of scene is the moment for what has to be done now and then: the game saves, and looks whether a new day has
+// begun.
 void CommonService::onExecSceneTransition() {
     game()->setIsPreventingSave(false);  // an unfinished turn on the board is saved now, too
     resetDailyShareFlgIfNeeded();
@@ -109,13 +111,15 @@ void CommonService::onExecSceneTransition() {
 
 // ---- Requests in the background ----
 
-// Without an answer, the game counts as offline.
+// Asks the server whether it is under maintenance. The answer also shows that the game is online, and how fast the
+// server is.
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     const bool isRequestRunning = !_onMaintenanceChecked.empty();
     _onMaintenanceChecked.push_back(std::move(checked));
     if (isRequestRunning) return;  // its answer calls back all callers
     auto onAnswer = [this, sentAt = deviceTime()](HttpRequest&, const HttpResponse& response) {
-        onMaintenanceAnswer(response, deviceTime() - sentAt);  // the loading screen waits longer for a slow server
+        // The loading screen waits longer if the server has taken long.
+        onMaintenanceAnswer(response, deviceTime() - sentAt);
     };
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
 }
@@ -128,7 +132,7 @@ static std::optional<bool> parseMaintenance(const HttpResponse& response) {
     return answer.get(field::isMaintenance).get<double>() != 0;
 }
 
-// Also called if the server has not answered.
+// Called when the server has told whether it is under maintenance, or has not answered.
 void CommonService::onMaintenanceAnswer(const HttpResponse& response, double secondsTaken) {
     const std::optional<bool> isMaintenance = parseMaintenance(response);
     _isOnline = isMaintenance.has_value();
@@ -237,17 +241,17 @@ static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
     player().current_update_video_limit_id = limit.id;
 }
 
-// Players can watch a certain number of reward videos a day. In some periods, the master data has a special limit. This
-// finds out whether such a period has begun or ended since the last call.
+// Players can watch a certain number of reward videos a day. For some periods, the master data has another number. This
+// notes when such a period begins or ends.
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
     const int previousId = player().current_update_video_limit_id;  // the period at the last call
-    if (!_videoLimit && previousId == noVideoLimit) return;  // the usual case: no such period now, and none before
+    if (!_videoLimit && previousId == noVideoLimit) return;         // the usual case: no such period, now or before
     if (!_videoLimit)
-        player().current_update_video_limit_id = noVideoLimit;  // the next day has the usual number of videos again
+        player().current_update_video_limit_id = noVideoLimit;  // ended: the next day has the usual number again
     else if (_videoLimit->id != previousId)
-        beginVideoLimit(*_videoLimit);  // also changes how many videos are left today
+        beginVideoLimit(*_videoLimit);  // begun: also changes how many videos are left today
     game()->savePlayerData();
 }
 
@@ -271,7 +275,8 @@ void CommonService::recoverVideoCount() {
     game()->savePlayerData();
 }
 
-// Called when the app goes to the background.
+// Called when the app goes to the background. Until the player is back, the phone notifies them when all dice have
+// recovered, and when somebody comes to their rooms.
 void CommonService::registLocalPush() {
     NativeExt::NotificationNativeBridge::cancelAll();
     const bool isPlayedElsewhere = DataMigrationService::getInstance()->isMigraioneFinished();

@@ -46,11 +46,13 @@ static ClothesEntity availableClothes(int id) {
 }
 
 // For the screens that show a reward. The master data only has its type and a number, `item.param`. This adds what the
-// player sees: for a room item or clothes, whose id is the number, their name and picture. For all other rewards, the
-// number is an amount, and the player sees a text such as "お金500円".
+// player sees:
+//
+//     Room items, clothes:  the name and the picture. The number is the item's id.
+//     All others:           a text such as "お金500円". The number is the amount.
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     const Goods& goods = Goods::of(item.item_type);
-    if (goods.roomItem) {
+    if (goods.roomItem) {  // furniture, a wallpaper or a poster
         const CommonItemDTO roomItem{getPrize(*goods.roomItem, /*id=*/item.param)};
         return {roomItem, item, /*displayName=*/roomItem.getCommonMakeOverItemEntity().name};
     }
@@ -59,7 +61,7 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
         clothes.clothes = availableClothes(/*id=*/item.param);
         return {clothes, item, /*displayName=*/clothes.clothes.name};
     }
-    const CommonItemDTO none;  // only room items and clothes have a picture of their own
+    const CommonItemDTO none;  // the others have no picture of their own
     const bool isKnown = !goods.code.empty();
     if (!isKnown) return {none, item};  // without a name: only a newer version of the app has this reward
     const std::string amount = std::to_string(item.param);

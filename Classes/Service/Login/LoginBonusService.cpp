@@ -128,8 +128,8 @@ static std::vector<ExtraLoginBonusEntity> findNewExtraBonuses() {
     return bonuses;
 }
 
-// Despite its name, this also puts the extra bonuses that the player has not had yet into the gift box. The result is
-// for the screen that shows them.
+// Each player gets each extra bonus once. Despite its name, this function gives those that are due, by way of the gift
+// box. The result is for the screen that shows them.
 std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     const auto bonuses = findNewExtraBonuses();
     if (bonuses.empty()) return {};
@@ -154,7 +154,7 @@ static std::optional<CommonLoginBonusPhraseEntity> findPhrase(const std::vector<
     return std::nullopt;
 }
 
-// What the party's leader says: in clothes of the open collaboration, sometimes a special phrase.
+// What the party's leader says about the login bonus: in clothes of the open collaboration, sometimes a special phrase.
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
     const int leaderId = idOf(sugoroku()->getLeadCharaType()), type = static_cast<int>(phraseType);
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);

@@ -62,7 +62,7 @@ void AnnounceService::setWatched(int id, bool never) {
 
 // ---- Automatic popups ----
 
-// For the board and the shop. `watched`: those that have popped up before.
+// Some announcements pop up by themselves, on the board and in the shop. `watched`: those that have done so there.
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
     if (!common()->isMainTutorialFinished()) return {};
     std::vector<AnnounceDTO> news;

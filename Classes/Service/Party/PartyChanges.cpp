@@ -4,7 +4,8 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 
-// `change` gets a PlayerEventCharaEntity on an event's board, and a CharaDTO on the main board.
+// Event boards have a party of their own: there, `change` gets a PlayerEventCharaEntity, and on the main board a
+// CharaDTO.
 template <class Change> static void changeMember(CharaType chara, Change change) {
     const bool isOnEventBoard = events()->getIsEventMapMode();
     if (isOnEventBoard) {

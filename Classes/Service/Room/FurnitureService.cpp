@@ -54,6 +54,8 @@ static void addExchangeEvents(FurnitureById& furniture) {
     }
 }
 
+// Adds to each kind of furniture whether the player may buy it, how many pieces the player has, and whether it is an
+// event's prize.
 std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEntity>& kinds) const {
     constexpr int largePrize = 100, smallPrize = 101;  // these types are always an event's prize
     std::vector<FurnitureDTO> list(kinds.begin(), kinds.end());
@@ -109,11 +111,12 @@ static std::vector<VisitCharaEntity> findVisitors(int furnitureId) {
     });
 }
 
+// For a preview that shows the player who may come to this furniture.
 std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(int furnitureId) const {
     std::vector<FurnitureCharaDTO> seated;
     for (const VisitCharaEntity& visitor : findVisitors(furnitureId)) {
         const int seat = visitor.sample_pos;
-        if (seat == 0) continue;  // the shop's picture of the furniture does not show this visitor
+        if (seat == 0) continue;  // the preview leaves this visitor out
         const bool isTaken = std::ranges::count(seated, seat, &FurnitureCharaDTO::seat) > 0;
         if (!isTaken) seated.push_back(toFurnitureChara(visitor, seat));
     }

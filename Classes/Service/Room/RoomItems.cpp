@@ -143,7 +143,8 @@ int RoomItems::getInUseCount(const MakeOverItemDTO& item) const {
 
 int RoomItems::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
 
-// The list of room items ("MO", for "make over") shows this as "12/300".
+// How many kinds of room items ("MO", for "make over") the player owns, and how many exist. Their list shows this as
+// "12/300".
 RoomItems::KindCount RoomItems::getUniqueAllMOItemsCount() const {
     const std::vector<FurnitureDTO> furniture = furnishings()->getFurnitureDtoList();
     const List decorations = join(getBgInfoList(allRooms), getPosterInfoList(allRooms));
@@ -211,7 +212,8 @@ void RoomItems::validateMakeOverItem() {
     if (!invalid.empty()) removeItems(invalid);
 }
 
-// Wallpapers and posters disappear from all rooms, even if the player keeps copies.
+// `counts`: how many copies of each item the player loses. Wallpapers and posters disappear from all rooms, even if
+// some copies remain.
 void RoomItems::removeItems(ItemCounts counts) {
     const std::map<int, int>& bgs = counts[MakeOverItemType::Bg];
     const std::map<int, int>& posters = counts[MakeOverItemType::Poster];

@@ -195,7 +195,8 @@ void RoomService::endVisitsAndSaveRooms(const std::vector<int>& pieceIds) {
     savePlayerRoomInfo();
 }
 
-// Visitors leave with the furniture that has attracted them.
+// Clears a room: its posters and furniture ("make-over items") leave it, and so do the visitors whom the furniture has
+// attracted.
 void RoomService::removeAllMakeOverItems(int roomId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
@@ -208,16 +209,18 @@ void RoomService::removeAllMakeOverItems(int roomId) {
         furnishings()->updatePlayerFurnitureEntity(piece);
         removedIds.push_back(piece.id);
     }
-    endVisitsAndSaveRooms(removedIds);
+    endVisitsAndSaveRooms(removedIds);  // also saves that the posters are gone
     transaction.commit();
 }
 
-// The player has chosen a kind of furniture from a list. This finds a piece of it, which then appears in the room.
+// The player has chosen a kind of furniture on another screen. This finds the piece that now appears in the room, ready
+// to be dragged.
 PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
     const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
     if (unused) return *unused;
 
-    // Otherwise, the leftmost placed piece, preferably in the current room.
+    // All pieces stand in rooms, so the player moves one of them: if possible, one from the current room. Among
+    // several, simply the leftmost.
     auto order = [currentRoomId = player().current_room_id](const PlayerFurnitureEntity& piece) {
         const bool isElsewhere = piece.room_id != currentRoomId;
         return std::pair(isElsewhere, piece.x);

@@ -24,7 +24,8 @@ using PWUtils::TimeUtil::getNow;
 
 // ---- Love and presents ----
 
-// Called after enough strokes. Sub characters love nobody.
+// Called when the player has stroked a visitor for long enough: the visitor then loves the player more. Only sub
+// characters, who are uninvited guests, love nobody.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     VisitCharaDTO* stroked = _plan.findSlotOfVisit(visit);  // null if the visit has just ended
     if (!stroked || visit.isSubChara()) return;
@@ -195,8 +196,8 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
     return {visit, name, chooseComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
 }
 
-// A popup tells the player who has visited the room since the last time. Each visit is told only once, so this function
-// also deletes them.
+// For a popup: who has come to the room since the player was last told, and what they say. Despite its name, this also
+// empties the list in the save, as the player is told of each visitor only once.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
     // The visitors' comments are drawn at random, which must not change the next throws of the die.
     engine::ScopedRandomSequence ownSequence;

@@ -42,7 +42,7 @@ void RoomService::savePlayerRoomInfo() {
     transaction.commit();
 }
 
-// The past visits of which the player has not been told yet: for each room, only the latest ones.
+// Saves the visits of which the player has not been told yet: for each room, only the latest ones.
 void RoomService::saveHistory() {
     std::map<int, std::size_t> countByRoom;
     std::vector<int> tooOld;
@@ -61,7 +61,8 @@ void RoomService::saveHistory() {
 
 void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 
-// Called when time has passed, and when the player has more money.
+// Decides who leaves the player's rooms, and who comes next. Called when time has passed, and when the player has more
+// money, which visitors cost.
 void RoomService::updateVisitPlan(std::int64_t now) {
     if (!common()->isMainTutorialFinished()) return;
     // Nothing is saved during a turn on the board. If the game were killed, a visit planned now would be lost, but the
@@ -132,28 +133,33 @@ static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     }
 }
 
-// Simulates the visits that end and begin around this time, and notes for each possible visitor what has come of it.
+// The debug menu can simulate who would visit the player's rooms. This ends the visits that are over by now, and plans
+// new ones.
 static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
-    // The player pays for a visit when it ends.
+    // checkOutOverStayer() returns the visits that have just ended, for which the player has to pay.
     for (const auto& endedVisit : simulation.plan.checkOutOverStayer(now, simulation.rooms))
         simulation.yen = std::max<std::int64_t>(simulation.yen - endedVisit.yen, 0);
     simulation.plan.update(now, simulation.rooms, simulation.yen);
+    // There is a result for each possible visitor, who also has a slot in the plan: with the next visit, or the reason
+    // why there is none.
     for (RoomService::TestVisitPlanResult& result : simulation.results) {
         const VisitCharaDTO* slot = simulation.plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
-        if (slot) result.add(*slot);  // the slot has the visitor's next visit, or the reason why none is planned
+        if (slot) result.add(*slot);
     }
 }
 
 static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
 
-// The debug menu can simulate who would visit the rooms.
+// The debug menu can simulate who would visit the player's rooms. The simulation has copies of the rooms and of the
+// plan of visits, so the player's own stay as they are. It begins without visitors.
 static void prepareSimulation(VisitSimulation& simulation) {
     simulation.plan.cancelAllVisits();
     for (const auto& [id, room] : game()->_playerRoomList.rows()) simulation.rooms.add(room);
     simulation.rooms.forEach([](PlayerRoomEntity& room) {
         room.sub_chara_next_check_at = 0;  // sub characters may come immediately
     });
-    // Even without a visit, there is a slot for each visitor whom the furniture attracts.
+    // The plan has a slot for each visitor whom the furniture attracts, even without a visit. Each gets an empty
+    // result.
     for (const VisitCharaDTO& slot : simulation.plan.getSlots()) {
         RoomService::TestVisitPlanResult& result = simulation.results.emplace_back();
         result.visit = slot;
@@ -161,7 +167,8 @@ static void prepareSimulation(VisitSimulation& simulation) {
     }
 }
 
-// Simulates for the debug menu who would visit the player's rooms in the next `duration` seconds.
+// Simulates for the debug menu who would visit the player's rooms in the next `duration` seconds. The intervals are in
+// seconds, too. Sub characters are uninvited guests.
 std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::int64_t duration,
                                                                          std::int64_t planInterval,
                                                                          std::int64_t charaKickOutInterval,
@@ -173,7 +180,7 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
         const std::int64_t now = start + second;
         if (isDue(second, charaKickOutInterval)) sendCharasAway(simulation, now);
         if (isDue(second, subCharaKickOutInterval)) sendSubCharasAway(simulation, now);
-        const bool isUpdateDue = planInterval <= 0 || isDue(second, planInterval);
+        const bool isUpdateDue = planInterval <= 0 || isDue(second, planInterval);  // 0: every second
         if (isUpdateDue) updatePlan(simulation, now);
     }
     return simulation.results;

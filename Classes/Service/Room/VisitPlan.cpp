@@ -50,7 +50,8 @@ void VisitPlan::addOrMoveSlots(const PlayerFurnitureEntity& piece) {
         addSlots(piece);
 }
 
-// Called when the player has moved a piece of furniture to another room: its visitors move, too.
+// Called when the player has moved a piece of furniture to another room: its visitors move, too. `piece` has the new
+// room already, and the slots of its visitors still have the old one.
 void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     const bool hasOtherSubChara = std::ranges::any_of(_slots, [&piece](const VisitCharaDTO& visit) {
         return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
@@ -137,14 +138,14 @@ VisitCharaDTO* VisitPlan::findSlotOfVisit(const VisitCharaDTO& visit) {
     return hasSameVisit ? slot : nullptr;
 }
 
-// Some characters only visit a piece of furniture together, as a set. Each visitor whom it attracts has a slot: this
-// finds the slots of all who come together with this one.
+// Some characters only visit a piece of furniture together, as a set. The plan has a slot for each visitor: this finds
+// the slots of all who come together with this one.
 VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     const int setId = slot.master.set_visit_chara_id;
     if (setId <= 0) return {.members = {&slot}, .leader = &slot};  // this visitor comes alone
     Group group;
-    // One visitor of the set is its leader, and the set has this visitor's id. If the furniture does not attract the
-    // leader (null), nobody of the set comes.
+    // A set has the id of one of its visitors, the leader. If the furniture does not attract the leader (null), nobody
+    // of the set comes.
     group.leader = find(slot.player_furniture_id, setId);
     for (VisitCharaDTO& other : _slots) {
         const bool isAtSamePiece = other.player_furniture_id == slot.player_furniture_id;
@@ -245,15 +246,15 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 
 // ---- Planning ----
 
-// Decides who will visit the player's rooms next, and returns whether the plan has changed. Called every few seconds:
-// visits that are already planned stay as they are.
+// Called every few seconds: decides who will visit the player's rooms next. Visits that are planned already stay as
+// they are.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::ScopedRandomSequence ownSequence;  // so that planning does not change the next throws of the die
     // Each visitor whom the furniture attracts has a slot. The player has to pay for visits, so if the money does not
     // suffice for all, the order of the slots decides who comes.
     Random::shuffle(_slots);
     _isChanged = false;
-    cancelVisitsTooFarAhead(now);
+    cancelVisitsTooFarAhead(now);  // planned while the phone's clock was wrong
     _availableMoney = calculateAvailableMoney(money, now);
     rooms.forEach([this, now](PlayerRoomEntity& room) {
         if (!room.isLocked) updateSubCharaVisitPlan(room, now);
@@ -300,26 +301,27 @@ bool VisitPlan::canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) 
     return wait <= 0 || isWaitTooLong;
 }
 
-// Chance decides whether a sub character, an uninvited guest, comes to the room. The guest takes the place of a visitor
-// whom the furniture attracts, and so uses this visitor's slot. Null: no guest comes.
+// A sub character is an uninvited guest, who takes the place of a usual visitor, and so this visitor's slot in the
+// plan. Chance decides whether a guest comes to the room, and in whose place. Null: nobody comes.
 VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
     std::vector<VisitCharaDTO*> freeSlots;
     for (VisitCharaDTO& slot : _slots) {
+        // Some furniture takes only one visitor at a time (isFurnitureTaken).
         const bool isFree = !hasVisit(slot, now) && !isFurnitureTaken(slot, now);
         if (slot.room_id == roomId && isFree) freeSlots.push_back(&slot);
     }
     if (freeSlots.empty()) return nullptr;
     VisitCharaDTO* slot = *Random::oneOf(freeSlots);
-    // Some visitors only come together, as a set. A guest in the slot of one keeps all of them away, so a second draw
-    // makes this rarer.
+    // Some visitors only come together, as a set. If a guest takes the place of one, all of them stay away. To make
+    // this rarer, chance has to decide for the guest once more.
     const bool keepsSetAway = slot->master.set_visit_chara_id > 0;
     if (keepsSetAway && !happensAtRandom(rules.sub_chara_visit_to_set_rate)) return nullptr;
     return slot;
 }
 
-// `money`: what the player has, without what is reserved for other visits.
+// Sub characters are uninvited guests who steal money. Draws one who steals no more than the player has left (`money`).
 static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
     const auto affordable = rowsWhere<SubCharaEntity>([money](const SubCharaEntity& subChara) {
         return subChara.steal_money <= money && game()->hasFileOf(subChara);
@@ -401,13 +403,13 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (obstacle != NoVisitReason::None) postponeVisits(group.members, obstacle, now);
 }
 
-// The tutorial shows the player how visitors come. Each slot stands for a character whom a piece of furniture attracts,
-// alone or as a member of a group. This finds the first character or group that can come, and lets them arrive at once.
+// The tutorial shows how visitors come. Each slot stands for a possible one, alone or in a group that only comes
+// together. The first who can come arrive now.
 void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const Group group = findGroup(slot);
-        // Those who cannot come now are skipped. After the tutorial, they get their next chance at once or, if their
-        // visits are postponed here, only after some time.
+        // These cannot come now. After the tutorial, they get their next chance at once, but those who are postponed
+        // below only after some time.
         if (!group.leader || isFurnitureTaken(slot, now) || isLocked(slot.room_id, rooms)) continue;
         if (!isUnlocked(*group.leader, now)) {
             postponeVisits(group.members, NoVisitReason::NotUnlocked, now);

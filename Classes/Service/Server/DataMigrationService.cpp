@@ -166,12 +166,13 @@ void DataMigrationService::generateMigrationID(Done done) {
 }
 
 // The player moves to another device, which will download the save that this uploads. `done` gets the time of the
-// upload, or 0 if it has failed or is not confirmed. `earlierUpload`: the time of an older upload under this id, or 0.
+// upload, or 0 if it has failed or is not confirmed. `earlierUpload`: when a save was last uploaded under this id. If
+// the storage still reports that time, the new one has not arrived.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload answer) {
-        // Even without a confirmation, the new device may find the save. Then the server's log notes how many photos
-        // stay on this one, as they are not uploaded.
+        // Even if the upload is not confirmed, the new device may find the save. The photos are not uploaded: the
+        // server's log notes how many stay on this device.
         const bool mayBeStored = answer.result != Upload::NotStored;
         if (mayBeStored) logPhotosLeftBehind(logType);
         done(answer.storedAt);
@@ -186,8 +187,8 @@ void DataMigrationService::onMigrationIdReceived(const std::string& id, const Do
         const bool isStored = storedAt != 0;
         if (!isStored) setMigrationId("");
         _uploadedAt = storedAt;  // 0 after a failure: there is no save for the new device
-        // Not for the move: this copy stays here, in case the save gets damaged. It must have the same id as the save,
-        // or none after a failure.
+        // Renews the backup that stays on this phone. It contains the id, too: if it ever replaces a damaged save, the
+        // id must be the present one.
         backup();
         done(isStored ? Success : Failed);
     };
@@ -207,7 +208,8 @@ void DataMigrationService::updateMigrationData(Done done) {
     uploadForMove(getMigrationId(), _uploadedAt, tamberlink::LogType::MigrationDataUpdated, onUploaded);
 }
 
-// The id is useless without the uploaded data, so this asks whether the cloud storage still has it.
+// Called when the player looks up the id for a move to another device. It is useless without the uploaded save, so this
+// asks whether the cloud storage still has that.
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return reportLater(done, NoId);
     // CloudStorage works in order, so the request below gets the time of a new upload.
@@ -233,15 +235,17 @@ void DataMigrationService::reuploadIfOutdated() {
     const int missingChanges = store::getInt(missingChangesKey);  // how many purchases the uploaded save lacks
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
     _isReuploading = true;
-    // _uploadedAt is the time of the last upload. If the storage still reports it, the new save has not arrived.
+    // The storage is asked for the upload's time. If it still reports that of the last one (_uploadedAt), the new save
+    // has not arrived.
     uploadDatabase(getMigrationId(), _uploadedAt, [this, uploadedChanges = missingChanges](Upload answer) {
         _isReuploading = false;
         if (answer.result != Upload::Stored) return;  // the next call tries again
         _uploadedAt = answer.storedAt;
-        // The player may have bought something during the upload, which the new save lacks again.
+        // The player may have bought more during the upload. The new save lacks that, so the next call uploads it
+        // again.
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
-        reuploadIfOutdated();  // does nothing if there were no purchases during the upload
+        reuploadIfOutdated();  // does nothing if the save is complete
     });
 }
 
@@ -302,7 +306,7 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     return db::wasDiskFull() ? NotWritten : InvalidSave;
 }
 
-// The game only uses the downloaded data after a call of useDownloadAtNextStart().
+// Downloads the save that was uploaded as `name`. The game only uses it after a call of useDownloadAtNextStart().
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
     if (!CloudStorage::isFileName(name)) return reportLater(done, Failed);
     const std::string address = settings().storageDownloadEndpoint + folder + "/" + name + ".db";
@@ -330,8 +334,8 @@ static DataMigrationService::Result completeMove(const std::string& migrationId)
     return result;
 }
 
-// Asks the server to let the player move to this device. The player has typed `sid` and `migrationId` here, as the old
-// device shows them.
+// The player moves to this device, and has typed two ids that the old one shows: `sid` stands for the player, and
+// `migrationId` for the move. Asks the server to agree.
 static void requestMove(const std::string& sid, const std::string& migrationId,
                         const DataMigrationService::Done& done) {
     const std::string userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;  // by which the server knows this device
@@ -340,8 +344,8 @@ static void requestMove(const std::string& sid, const std::string& migrationId,
         if (answer == agreed) return done(completeMove(migrationId));
         const bool isRefused = answer == wrongId || answer == refused;
         if (!isRefused) return done(Failed);  // the server has not answered
-        // The player may have typed this device's own sid by mistake. Not checked before, as it is the right one for a
-        // player who moves back to a former device.
+        // The player may have typed this device's own sid by mistake. But a player who comes back to a former device
+        // has the same sid on both, and the server agrees. So this only counts after a refusal.
         const bool isOwnSid = sid == game()->getSID();
         done(isOwnSid ? Own : Refused);
     });
@@ -375,9 +379,8 @@ void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (hasMovedFile) {
-        // After the replacement, the backup of this device's old save has to go, too. This note is for a game that is
-        // killed on the way. Before the replacement, movedFile() is still there, and the next start repeats everything.
-        // After it, the next start finds only the note, and deletes the backup below.
+        // After the replacement, the backup of this device's old save has to go, too. If the game is killed before
+        // that, this note makes the next start delete the backup.
         store::set(formerBackupKey, true);
         const bool isReplaced = replaceDatabase(movedFile());
         if (!isReplaced) return;  // the device keeps its own save, and the next start tries again
@@ -426,7 +429,7 @@ static void storeCopyIfNotBehind() {
     store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
 }
 
-// The copy stays on this phone, and can replace a damaged save.
+// Copies the save. The copy stays on this phone, and can replace a damaged save.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
@@ -434,9 +437,10 @@ void DataMigrationService::backup() {
     if (sid.empty()) return;                             // the server does not know the player yet
     const std::string owner = store::getText(ownerKey);  // the sid of the player whose backup is there
     const bool isOfOtherPlayer = !owner.empty() && owner != sid;
-    if (isOfOtherPlayer) return;
+    if (isOfOtherPlayer) return;  // it stays, as it may be all that is left of that player's save
     store::set(ownerKey, sid);  // even if no backup follows: a player whose save is lost needs the sid for the support
-    if (common()->isMainTutorialFinished()) storeCopyIfNotBehind();  // before that, there is no progress to lose
+    // A backup with more progress stays, too. During the tutorial, there is no progress to lose.
+    if (common()->isMainTutorialFinished()) storeCopyIfNotBehind();
 }
 
 static bool hasBackup() { return !store::getText(ownerKey).empty() && !store::getBytes(copyKey).empty(); }
@@ -595,7 +599,7 @@ struct File {
     Bytes content;
 };
 
-// Stops at the first failure.
+// Uploads the files one after the other, and stops at the first failure.
 static void uploadForSupport(std::vector<File> files, std::function<void(bool areAllStored)> done) {
     if (files.empty()) {
         done(/*areAllStored=*/true);
@@ -621,13 +625,14 @@ static std::string drawSupportId() {
     return id;
 }
 
-// Sends the player's save to the support team, for example when the game does not start any more. The team finds it by
-// the id that `done` gets.
+// Despite its name, sends the player's save to the support team, for example when the game does not start any more. The
+// team finds it by the id that `done` gets.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();
+    // `isReadable`: not encrypted, so that the team can look into the save with any tool.
     const std::optional<Bytes> database = isReadable ? readUnencryptedDatabase() : readDatabase();
-    const Bytes backup = store::getBytes(copyKey);
+    const Bytes backup = store::getBytes(copyKey);                             // the last one on this phone
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // a save that a backup has replaced
     // If the save cannot be read now, an empty file makes the upload fail, so that the player tries again.
     std::vector<File> files{{id, database.value_or(Bytes())}};
@@ -641,7 +646,8 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     });
 }
 
-// Called in the debug menu, to look into a player's problem with the player's own save.
+// Called in the debug menu, to look into a player's problem: downloads that player's save, which has this name in the
+// cloud storage, and goes on with it here.
 void DataMigrationService::migrateForResearch(const std::string& name, Target target, Done done) {
     std::string folder = folderOf(target);
     const bool isRegular = target == Target::Regular || target == Target::RegularStaging;
@@ -649,7 +655,7 @@ void DataMigrationService::migrateForResearch(const std::string& name, Target ta
     const bool hasDate = std::regex_search(name, match, std::regex("_(20\\d{4})\\d{2}"));
     if (isRegular && hasDate) folder += match[1];  // regular backups have a folder for each month, such as "202612"
     download(folder, name, [done](Result result) {
-        if (result == Success) result = useDownloadAtNextStart();
+        if (result == Success) result = useDownloadAtNextStart();  // it replaces this device's own save
         done(result);
     });
 }

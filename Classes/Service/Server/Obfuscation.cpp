@@ -6,7 +6,8 @@ std::string makeObfuscatedString(long long value, const std::string& token) {
     return PWUtils::StringUtil::encryptText(token + "," + std::to_string(value));
 }
 
-// The server sends some numbers encrypted, such as how many coins the player has.
+// The server sends some numbers encrypted, such as how many coins the player has. The player's token comes first, so
+// that a number that was meant for somebody else is not accepted.
 std::optional<int> parseObfuscatedString(const std::string& text, const std::string& token) {
     const std::string plain = PWUtils::StringUtil::decryptText(text);  // "TOKEN,NUMBER"
     const std::string prefix = token + ",";

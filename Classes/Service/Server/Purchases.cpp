@@ -75,7 +75,8 @@ static bool isReceiptFor(const Offer& offer, const Receipt& receipt) {
     return receipt.product_id == offer.product_id && receipt.created_at == offer.asked_at;
 }
 
-// The latest offer that no other payment has used. None if the player has ordered the pack on another phone.
+// Finds the offer for which the player has now paid: the latest one for this product that no other payment has used.
+// None if the player has ordered the pack on another phone.
 static std::optional<Offer> findOffer(const std::string& productId, const std::string& transactionId) {
     auto offers = rowsWhere<Offer>([&](const Offer& offer) { return offer.product_id == productId; });
     for (const Receipt& receipt : allRows<Receipt>()) {
@@ -199,12 +200,12 @@ static std::optional<Receipt> receiveReceipt(const std::string& productId, const
     return receipt;
 }
 
-// Opens the platform's store, where the player pays for the pack or cancels. After a payment, the receipt goes to the
-// server, which adds the coins. `done` is called at the end, or when the player has not paid.
+// Opens the platform's store, where the player pays for the pack or cancels. `done` gets Outcome::Declined if the
+// player has not paid. After a payment, the game's server first has to add the coins.
 void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
     const Answered answer = onlyOnce(done);  // the store may report a failure, and still sell the pack later
-    // The last step: sends the receipt to the server.
+    // After a payment: sends the receipt to the server, which adds the coins. Its answer leads to `answer`, too.
     auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, answer); });
     // The store calls one of the next two functions.
     auto onPaid = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
@@ -213,8 +214,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
         return receipt.has_value();  // false: the payment was for another pack, so the game goes on waiting
     };
     auto onNotPaid = [=](bool isCancelled) {
-        // buyInStore() has noted what the player has ordered. The note stays after a failure, as the payment may still
-        // come.
+        // The save has a note of what the player was offered. It stays after a failure, as the payment may still come.
         if (isCancelled) deleteLatestOffer(product);
         answer(Outcome::Declined);
     };
@@ -225,7 +225,8 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
 
 void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRows<Receipt>(), std::move(done)); }
 
-// Stops at the first receipt that the server does not accept.
+// Sends the receipts of paid packs to the server, each after the answer to the one before. Stops at the first one that
+// the server does not accept.
 void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done) {
     if (receipts.empty()) {
         NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
@@ -250,12 +251,14 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     if (!isRegistered) return failed(/*isRefused=*/true);
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // always empty: only Apple's store has these receipts
-    // The server dictates the form of each field: texts are URL-encoded, numbers encrypted in one of two ways.
+    // Each field has the form that the server expects: URL-encoded, encrypted, or encrypted with the player's token
+    // ("obfuscated").
     request.encoded("googleData", receipt.receipt);
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
     request.encrypted(field::packPrice, std::to_string(pack.price));
-    // This phone notes each order. Without such a note, the player has probably ordered the pack on another phone.
+    // When the player orders a pack, this phone notes what it holds. Without this note, the server learns that the
+    // order has probably come from another phone.
     if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));

@@ -124,7 +124,7 @@ bool ResourceDownloadService::shouldStartVideo() const {
 
 // ---- An update ----
 
-// onPackDone() calls this again for the next pack.
+// Downloads the first outdated pack. Then onPackDone() calls this again for the next one.
 void ResourceDownloadService::startUpdate() {
     if (_update.isBusy) return;
     const auto next = std::ranges::find_if(_packs, [this](auto& pack) { return shouldUpdate(*pack); });
@@ -139,8 +139,8 @@ void ResourceDownloadService::startUpdate() {
 void ResourceDownloadService::renewResources() {
     const bool areFilesMissing = player().should_clear_cache;  // set when the game has not found a file
     if (areFilesMissing) return reloadResources();
-    // The server's last answer named no newer packs, though there must be some: a cache on the way may have sent an old
-    // answer. openPacks() forgets it, so that the update asks again.
+    // The files are too old, but the server has named no newer ones: a cache on the way may have sent an old answer.
+    // Packs that are opened anew ask the server again.
     openPacks();
     _update.isRequired = true;
     startUpdate();
@@ -178,7 +178,8 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     }
 }
 
-// Each failure in a row doubles the pause.
+// A download has failed. Tries again after a pause, which doubles with each failure in a row. After the fifth, the game
+// gives up and has to restart.
 void ResourceDownloadService::retryLater(Pack& pack) {
     constexpr int maxFailures = 4;
     ++_failures;
@@ -206,8 +207,8 @@ static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event
     return event == ResourcePack::Event::AlreadyUpToDate && (wasRequired || isSavedTooNew);
 }
 
-// The packs of pictures and sounds are updated one after the other. Called when this one is done, or keeps its old
-// version. A failed download does not lead here: it is repeated or, in the end, the game restarts.
+// The packs of pictures and sounds are updated one after the other. Called when this one is up to date, or when the
+// game goes on with its old version, as the newest one cannot be found out.
 void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _update.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
@@ -217,7 +218,7 @@ void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
     if (shouldUpdate())
         startUpdate();  // of the next outdated pack
     else
-        finishUpdate(pack, event);  // also saves the version of the packs, which it reads from the last one
+        finishUpdate(pack, event);  // all packs have the same version: it is read from this last one
 }
 
 void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event event) {

@@ -42,12 +42,14 @@ ServerRequest ServerService::post(const char* path) { return {ServerRequest::Met
 // request, the reason is logged, and `failed` called.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
+    // Called if the server does not answer, refuses the request, or sends a reply that cannot be read. Only after a
+    // refusal is it certain that the server has not carried out the request: then `isRefused` is true.
     auto logAndFail = [path = request.path, failed](const std::string& why, bool isRefused) {
         logWarning("%s: %s", path.c_str(), why.c_str());
-        failed(isRefused);  // false: the server may have carried out the request all the same
+        failed(isRefused);
     };
     auto answered = [=, this](HttpRequest&, const HttpResponse& response) {
-        onResponse(response, succeeded, logAndFail);  // logAndFail() also follows if `succeeded` cannot read the reply
+        onResponse(response, succeeded, logAndFail);
     };
     if (request.method == ServerRequest::Method::Get)
         ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));

@@ -18,9 +18,10 @@
 
 using namespace engine;
 
+// Finds out whether the server has given the player an id. If the save cannot be read, the player sees an error.
 ServerService::Registration ServerService::checkRegistration() {
     constexpr int unreadable = -1;
-    // The table's only row has the id that the server has given the player.
+    // The table's only row has this id.
     const int rowCount = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
     if (rowCount != unreadable) return rowCount > 0 ? Registration::Registered : Registration::Unregistered;
     requestGeneralActionLog(LogType::UserTableUnreadable);
@@ -33,11 +34,11 @@ bool ServerService::hasInitialzedUserData() { return checkRegistration() == Regi
 
 // Logs the player in at the start of the game. The first login gives a new player an id from the server.
 void ServerService::initUserData() {
-    // NoUserAtLaunch: the entry in the server's log if the save has lost the id. This cannot happen to a new player.
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch); break;
     case Registration::Unregistered: {
-        // Only a new player can get an id from the server. Others without an id play on, but cannot log in.
+        // Only a new player can get an id from the server. Others without an id play on, but cannot log in. The log
+        // type is for players who have lost their id, so it does not matter here.
         const bool isNewPlayer = !common()->isMainTutorialFinished();
         if (isNewPlayer) logIn(StageId::FirstLaunch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch);
         break;
@@ -64,8 +65,8 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
     }
     auto received = [=, this](const ServerReply& reply, const std::string& requestToken) {
         onLaunchGetUserData(reply, requestToken, whenBanned);  // finds out whether the player is banned
-        // Before the return to the game, the player may have paid for coins in the store. The store is asked only after
-        // the login, as only the server can add the coins: if it did not answer, a second error message would follow.
+        // While the game was in the background, the player may have paid for coins in the store. Only the server can
+        // add them, so the store is asked for payments now that the server has answered.
         if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
     };
     requestUserData(stage, received, showFailure);  // without an answer, the player sees an error, too
@@ -79,8 +80,8 @@ void ServerService::requestUserData(StageId stage, UserDataReceived received, Fa
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
-    // While this request runs, another one may bring a token that is newer than the one in this reply, and must stay.
-    // `received` notices it because the player's token then differs from `requestToken`, the present one.
+    // The reply has a new token for the player. But if another reply brings a newer one meanwhile, that one must stay.
+    // To notice this, `received` also gets the token that the player has now, before the request.
     auto succeeded = [received = std::move(received), requestToken = credentials().token](const ServerReply& reply) {
         received(reply, requestToken);
     };
@@ -133,7 +134,8 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::str
     if (!compensations.empty()) onCompensationsReceived(compensations);
 }
 
-// If the player has moved to another device, that one gets the gifts.
+// The server has sent gifts that make up for a fault of the game. They go into the gift box, unless the player has
+// moved to another device, which then gets them.
 void ServerService::onCompensationsReceived(const std::vector<Compensation>& compensations) {
     auto* migration = DataMigrationService::getInstance();
     if (!migration->hasMigrationId()) {
@@ -146,13 +148,14 @@ void ServerService::onCompensationsReceived(const std::vector<Compensation>& com
     requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, grantUnlessMoved));
 }
 
-// The server only hears of the gifts when they are saved: until then, it sends them again.
+// Puts gifts that make up for a fault of the game into the gift box. The server hears of them only when they are saved:
+// until then, it sends them again.
 void ServerService::grantCompensations(const std::vector<Compensation>& compensations) {
     std::vector<int> grantedIds;
     Transaction transaction;
     for (const auto& [id, itemCode, amount, message] : compensations) {
         const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
-        // The server sends the other gifts again, until a newer app knows them.
+        // The others are unknown to this app. The server sends them again, until a newer app knows them.
         if (isGranted) grantedIds.push_back(id);
     }
     transaction.commit(whileAlive(this, [this, grantedIds] { reportCompensationsReceived(grantedIds); }));
@@ -174,8 +177,8 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
     send(request, [this](const ServerReply& reply) { updateToken(reply); });
 }
 
-// Asks the server how many coins the player has. The reply also has a new token, and names the packs of coins that the
-// player has bought on other phones.
+// Asks the server how many coins the player has. The reply also names the packs of coins that the player has bought on
+// other phones. `stage`: where in the game this happens, for the server's statistics.
 void ServerService::getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed) {
     if (!hasId()) {
         requestGeneralActionLog(LogType::NoUserForCoins);
@@ -185,7 +188,9 @@ void ServerService::getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed f
     auto received = [this, done = std::move(done)](const ServerReply& reply, const std::string& requestToken) {
         const int paid = reply.decryptedNumber(field::paidCoins);
         const int free = reply.decryptedNumber(field::freeCoins);
-        storeCredentials(reply, requestToken);  // but keeps a newer token, which another request may have brought
+        // The reply also has a new token for the player's next requests. It is not saved if another reply has brought a
+        // newer one since this request was sent, with `requestToken`.
+        storeCredentials(reply, requestToken);
         if (reply.has(field::packs)) importPurchasesFromOtherPhones(reply.list(field::packs));
         notify(done, paid, free);
     };

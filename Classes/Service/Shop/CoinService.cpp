@@ -76,16 +76,15 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
     requestCounts(stage, onCounts, /*onFailure=*/done);
 }
 
-// Called before the player tries a deal again: the server may have carried out the first attempt, though its answer was
-// lost. Then the player gets the goods now. `done` gets Outcome::Done when no deal is in doubt any more, also if none
-// was.
+// Called before the player tries again what has seemed to fail, such as a purchase. If only the server's answer was
+// lost, the player gets the goods now. `done` gets Outcome::Done when the game knows how all deals have ended.
 void CoinService::checkPendingDeals(Answered done) {
-    if (canSendDeal()) {  // no deal is in doubt
+    if (canSendDeal()) {  // true only if the game knows this already
         done(Outcome::Done);
         return;
     }
-    // The server is asked how many coins the player has. Its answer first goes to onCountsReceived(), which sees by it
-    // what the server has carried out, and gives the player the goods.
+    // The player's number of coins shows what the server has carried out. When it comes, onCountsReceived() gives the
+    // player those goods, and then calls this function.
     auto onCounts = [=, this](auto&) {
         notifyCountsChanged();
         done(Outcome::Done);
@@ -93,12 +92,12 @@ void CoinService::checkPendingDeals(Answered done) {
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Called at the start and after a return to the game, which may have been killed during a purchase. Finds out which
-// deals in coins the server has carried out, and then sends it the receipts of packs of coins for which the player has
-// paid in the store.
+// Called at the start and after a return to the game, which may have been killed during a purchase. First finds out
+// which purchases and other deals in coins the server has carried out. Then sends it the receipts of packs of coins
+// that the player has paid for in the store.
 void CoinService::finishPendingDeals(Answered done) {
-    // The server only accepts requests of players to whom it has given an id. A new player gets it later in this start,
-    // so everything else waits for the next one.
+    // A new player gets an id from the server later in this start. Without it, the server accepts no requests, so
+    // everything else waits for the next start.
     const bool hasCredentials = !allRows<PlayerPurchaseEntity>().empty();
     const bool isAllFinished = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
     if (!hasCredentials || isAllFinished) {
@@ -106,9 +105,9 @@ void CoinService::finishPendingDeals(Answered done) {
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
-    const bool mustCheckDeals = !canSendDeal();  // true while a deal is in doubt, as its answer was lost
-    // Only the player's number of coins shows whether the deal was carried out. So the server is asked for it before
-    // the receipts, which change it. Its answer also has a new token, which the receipts need.
+    const bool mustCheckDeals = !canSendDeal();  // such as after a purchase whose answer was lost
+    // Only the player's number of coins shows whether that purchase was carried out. The server tells it before it gets
+    // the receipts, as their coins change it. The answer also has a new token, which the receipts need.
     if (mustCheckDeals)
         requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
     else
@@ -141,9 +140,9 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// The player wants to buy something, for example, but the answers to older deals were lost. Now the game knows which of
-// them the server has carried out: `carriedOut`. It sends the new one, unless the player has got the same by an older
-// one, or has no coins left for it.
+// Called before a new deal, such as a purchase, if the answers to older ones were lost. By the player's number of
+// coins, the server has carried out the deals in `carriedOut`. The new one is not sent if it only repeats one of them,
+// or if too few coins are left.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     // After an error message, players try the same again. But if the server has carried out the first attempt, the
@@ -161,12 +160,12 @@ void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const
             reportOutcome(done, Outcome::Declined);
             return;
         }
-        notifyCountsChanged();  // the screens show what the older deals have cost; above, reportOutcome() does this
+        notifyCountsChanged();  // the screens show what the older deals have cost
     }
     startDeal(deal, request, done);  // waits again if another caller has just sent a request
 }
 
-// After a move to another phone, this phone must not spend the coins.
+// Sends a request about coins, unless the player has moved to another phone: then this phone must not spend them.
 static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, const ServerService::Failed& failed) {
     using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();
@@ -176,7 +175,8 @@ static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, c
     }
     migration->confirmMigrationProgress([=](Result progress) {
         const bool isStillHere = progress == Result::NotMoved;
-        // If the server does not answer, the deal is refused, too: the coins stay as they are.
+        // If the server does not tell whether the player has moved, nothing is sent either. For the caller, this is the
+        // same as a refusal: the coins stay as they are.
         if (isStillHere)
             request(accepted, failed);
         else
@@ -192,9 +192,9 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
         reportFailure(done);
         return;
     }
-    DataMigrationService::getInstance()->backup();  // if the save gets damaged, its copy has the record, too
-    // A player who is about to move to another phone has uploaded the save for it, which now lacks this deal.
-    // endRequest() uploads it again.
+    DataMigrationService::getInstance()->backup();  // so that a restored save has the record, too
+    // For a move to another phone, the player's save may have been uploaded already. That copy now lacks this deal, so
+    // endRequest() uploads the save again.
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
     _areCountsCertain = false;  // until the server has answered
@@ -212,23 +212,23 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
         reportFailure(done);  // the goods could not be saved; the game tries again at its next start
     else
         reportOutcome(done, Outcome::Done);
-    // Other deals may have waited for this one, and now go on. By `completed`, they see if the player has just got the
-    // same, and must not pay again.
+    // Other deals may have waited for the end of this one. If one of them is the same purchase again, it finds this one
+    // in `completed`, and the player does not pay twice.
     endRequest(completed);
 }
 
-// The server has refused a deal, such as a purchase, or has not answered. Without an answer, it may still have carried
-// out the deal, which the player's number of coins then shows. So the server is asked for this number before `done`
-// learns how the deal has ended.
+// The server has refused a deal, such as a purchase, or has not answered. Before `done` learns how the deal has ended,
+// the server is asked for the player's number of coins. Without an answer, this number shows whether the deal was
+// carried out after all. After a refusal, the game's own number may be wrong.
 void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
     if (isRefused)
         deleteDealRecord(deal);  // certainly not carried out
     else
         requestCountsAgainLater();  // in a minute, as a slow server may carry out the deal only after the check below
-    // Also after a refusal, which may mean that the game's own number of coins is wrong.
+    // Calls `done` when the number is known.
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) { onFailedDealChecked(deal, carriedOut, done); };
-    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);  // without counts, `done` gets Outcome::Failed
+    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);  // without the number, `done` gets Outcome::Failed
 }
 
 // A deal, such as a purchase, has seemed to fail. Since then, the player's number of coins has shown which deals the
@@ -237,9 +237,10 @@ void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered&
 void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
-        reportOutcome(done, Outcome::Done);  // also lets the screens show the new counts
+        reportOutcome(done, Outcome::Done);
     } else {
-        notifyCountsChanged();  // lets the screens show the new counts; reportFailure() only shows a message
+        // The screens show the new number of coins. After a success, reportOutcome() takes care of this.
+        notifyCountsChanged();
         reportFailure(done);
     }
 }
@@ -272,8 +273,9 @@ void CoinService::sendCountsRequest(StageId stage) {
 //
 //     The number is as before.            None of them.
 //     It differs by the price of deals.   These: the player gets the goods.
-//     It differs by something else.       None. Just after a deal, the server may still tell an old number, which is
-//                                         ignored. Later, something else has changed it, such as a refund.
+//     It differs by something else.       None of them. Something else has changed the number, such as a refund. But in
+//                                         the minute after a deal, the server may still tell an old number, which is
+//                                         ignored.
 //
 // For example, purchases for 20 and for 30 coins are pending. If the player has 30 coins less than before, the second
 // one was carried out.
@@ -284,8 +286,8 @@ void CoinService::onCountsReceived(const Counts& counts) {
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // If the last counts were unexpected, too, the new ones are right even just after a deal: another phone has
-    // probably bought a pack of coins.
+    // The last case. If the number before this one was unexpected, too, the server does not lag behind: another phone
+    // has probably bought a pack of coins.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
@@ -296,8 +298,8 @@ void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vec
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal(carriedOut);
     deleteExpiredDeals();
-    // The server's next counts are compared with this baseline: a difference may show that it has carried out another
-    // deal. Set last, as each completed deal changes the baseline, too.
+    // If the server's next number differs from this one, it has probably carried out another deal. This comes after the
+    // deals above, as each of them has changed the expected number by its price.
     setBaseline(counts);
     if (_waiting.empty()) notifyCountsChanged();  // otherwise the callers in _waiting announce the new counts
     endRequest(completed, /*areDealsChecked=*/true);
@@ -337,9 +339,9 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     });
 }
 
-// The player has paid for a pack of coins, which the server adds when it gets the receipt. But if a purchase in the
-// game got no answer, only the player's number of coins shows whether it was carried out. As the pack changes this
-// number, the game finds that out first.
+// The player has paid for a pack of coins in the store. The server adds the coins when it gets the receipt. But first,
+// the game finds out whether the server has carried out older purchases whose answers were lost: only the player's
+// number of coins shows this, and the pack will change it.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {
@@ -355,8 +357,9 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
 // The receipt proves to the server that the player has paid for the pack. It then adds the coins.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
-    const bool wereCountsCertain = _areCountsCertain;  // false if the answer to an earlier deal was lost
-    _areCountsCertain = false;  // until the answer comes, nobody knows whether the server has added the coins
+    // The game is certain of its counts of coins as long as every request has got its answer.
+    const bool wereCountsCertain = _areCountsCertain;
+    _areCountsCertain = false;  // until the answer to this one comes
     _isRequestRunning = true;
     auto accepted = [=, this](std::optional<int> newPaidCount) {
         addPackToCounts(pack.getCoins(), newPaidCount);
@@ -364,6 +367,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
         _areCountsCertain = wereCountsCertain && newPaidCount;
         onPackCoinsAdded(done);  // also ends the request
     };
+    // Called when the server refuses the receipt, or does not answer.
     auto failed = [=, this](bool) {
         _isRequestRunning = false;
         clearCoinCountCache();     // the server may have added the coins
@@ -375,8 +379,9 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
 // The server has added the coins of a pack that the player has bought. Now the screens show them, and deals that have
 // waited for the end of this request go on.
 void CoinService::onPackCoinsAdded(const Answered& done) {
-    // For a minute after _lastDealAt, the game ignores unexpected counts from the server, as they may be outdated. But
-    // if an answer was lost, the game's own counts are uncertain: `never` makes it accept the server's at once.
+    // For a minute after a deal, the game takes unexpected counts from the server for outdated ones, and ignores them.
+    // But if an answer was lost, the game's own counts may be wrong. `never` makes it accept the server's next ones at
+    // once.
     _lastDealAt = _areCountsCertain ? getNow() : never;
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
@@ -406,8 +411,8 @@ void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsCh
         DataMigrationService::getInstance()->reuploadIfOutdated();
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first: a callback may add a caller
-    // While an older deal is pending, canSendDeal() allows no new one before the server has told the counts again. The
-    // callers have just got them, so this flag lets them send their deals at once.
+    // Usually, while the outcome of a deal is unknown, no new one is sent before the server has told the number of
+    // coins again. It has just done so for these callers: the flag lets them send their deals at once.
     _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
     _areDealsChecked = false;
@@ -421,21 +426,21 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
     notifyBalanceChanged();
 }
 
-// A request about coins has failed. The player sees an error message or, if it applies, one of two more important
-// alerts: the game can no longer save, or the player has moved to another phone.
+// A request about coins has failed. The player sees an error message. But if the reason is that the game can no longer
+// save, or that the player has moved to another phone, the screen has an alert of its own for it.
 void CoinService::reportFailure(const Answered& done) {
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     const bool isPlayerTold = db::hasSavingStopped() || hasMoved;
     if (isPlayerTold)
-        // Despite its name, makes the screen show the alert about the move. The one about saving is there already.
+        // Despite its name, lets the screen show its alert about the move.
         ServerService::enableInput();
     else
         ServerService::onFailedRequest();
     post([done] { notify(done, Outcome::Failed); });
 }
 
-// A request has failed, and the number of coins is still unknown. So whatever has waited for this number, such as a
-// purchase, fails, too. `done`: who has sent the request; none if it was only for the number itself.
+// A request has failed, and the number of coins is still unknown. So everything that waits for this number fails, too,
+// such as a purchase. `done` belongs to the failed request itself; none if that was only for the number.
 void CoinService::reportFailureToAll(const Answered& done) {
     requestCountsAgainLater();
     const std::vector<Waiting> callers = std::exchange(_waiting, {});

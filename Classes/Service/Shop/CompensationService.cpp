@@ -34,11 +34,12 @@ std::optional<Compensation> readCompensation(int itemNumber, int amount) {
     const int id = itemNumber - goods->number;  // the 5 in these examples; 0 for tickets
     Compensation compensation;
     compensation.item.item_type = goods->code;
+    // `param` tells how many or, for single items such as furniture, which one.
     if (goods->isCounted) {
         compensation.item.param = amount;
         compensation.eventId = id;  // of the event to which the goods belong; 0: none
     } else {
-        compensation.item.param = id;  // of a single item, such as furniture, in place of an amount
+        compensation.item.param = id;
     }
     if (!isAvailable(compensation.item)) return std::nullopt;
     return compensation;
@@ -46,7 +47,8 @@ std::optional<Compensation> readCompensation(int itemNumber, int amount) {
 
 }  // namespace
 
-// Puts a gift into the gift box that makes up for a fault of the game.
+// Puts a gift into the gift box that makes up for a fault of the game. true: the player has it, maybe from an earlier
+// call.
 bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
     const bool wasAdded = rowById<PlayerCompensationEntity>(id).has_value();
     if (wasAdded) return true;

@@ -37,7 +37,8 @@ static void refund(const Deal& purchase) {
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, coins, "二重のお支払い分をお返しします。");
 }
 
-// The server has already taken the coins.
+// The server has taken the coins for a purchase. Now the player gets the goods or, after paying for them twice, the
+// coins back.
 static void completePurchase(const Deal& purchase) {
     const bool isDraw = !purchase.details.empty();  // for a gacha, the details are the drawn items
     // Some things are sold only once. If the first payment seemed to fail, the player may have paid for them again.

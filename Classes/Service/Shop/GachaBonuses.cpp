@@ -18,7 +18,8 @@
 
 using PWUtils::TimeUtil::getNow;
 
-// `text`, which only some tables have, is a message for the gift box.
+// Turns the gifts of a table into items as the screens show them. `text`, which only some tables have, is a message for
+// the gift box.
 template <class Row> static std::vector<BonusItemDTO> toBonusItems(const std::vector<Row>& rows) {
     std::vector<BonusItemDTO> items;
     for (const Row& row : rows) {
@@ -96,7 +97,8 @@ bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t se
     });
 }
 
-// A campaign's gifts for a pack of coins come even if the campaign has ended since the order.
+// Puts the gifts that come with a bought pack of coins into the gift box: those of the campaigns that ran when the
+// player ordered it, even if they have ended since.
 void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) {
     const auto bonuses = getCoinBonuses(boughtAt, packType);
     if (bonuses.empty()) return;

@@ -35,7 +35,7 @@ static Items drawItems(GachaSelectedType reason, int count, const Items& pool) {
     Items drawn;
     for (int i = 0; i < count; ++i) {
         const GachaItemDTO* item = Random::oneByWeight(pool, getOdds);
-        if (!item) continue;
+        if (!item) continue;  // the pool is empty
         drawn.push_back(*item);
         drawn.back().selectedType = reason;
     }
@@ -69,12 +69,14 @@ static Items drawCampaignItems(const Items& all, const Gacha10BonusEntity& campa
     return drawItems(Bonus, campaign.target_count, candidates);
 }
 
+// Draws ten items: one of at least the rarity that the gacha guarantees, then those that a campaign guarantees, then
+// any others.
 static Items drawTen(const Items& all, int guaranteedRarity, const std::optional<Gacha10BonusEntity>& campaign) {
     const Items candidates =
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
     Items drawn = drawItems(Guaranteed, /*count=*/1, candidates);
     if (campaign) append(drawn, drawCampaignItems(all, *campaign));
-    const int remaining = 10 - static_cast<int>(drawn.size());
+    const int remaining = 10 - static_cast<int>(drawn.size());  // all ten if none could be guaranteed
     append(drawn, drawItems(Normal, remaining, all));
     return drawn;
 }
@@ -195,7 +197,7 @@ static BonusItemDTO parseBonus(const value& entry) {
     return bonus;
 }
 
-// The text may be old: items that the game no longer has are left out.
+// Reads a draw that serialize() has written, maybe long ago: items that the game no longer has are left out.
 std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
     const value json = engine::parseJson(text);
     GachaDraw draw{.kind = Kind(readNumber(json, "kind")),
@@ -299,7 +301,8 @@ static int toHistoryType(Kind kind) {
     return DrawnItem::Single;
 }
 
-// Updates `item`, which the gacha's scene shows.
+// Gives the player a drawn item, and adds it to the history of draws. Also updates `item`, which the gacha's scene
+// shows.
 static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
@@ -356,7 +359,7 @@ void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     if (draw->bonuses.empty()) draw->bonuses = getBonusesOf(*draw);  // older versions did not store them
     grantBonuses(*draw);
     recordDraw(*draw);
-    lastDraw = *draw;
+    lastDraw = *draw;  // for the gacha's scene, which shows the items
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 

@@ -71,7 +71,8 @@ static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     for (const GachaItemEntity& row : rows) {
         GachaItemDTO& item = items.emplace_back(toGachaItem(row));
         item.percent = static_cast<float>(row.prob * toPercent);
-        // For the guaranteed item in a draw of ten. The player never sees these odds, so they need not add up to 100.
+        // For the guaranteed item in a draw of ten. Despite the name, these are only weights, too: a draw compares them
+        // with each other, and the player never sees them.
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
     }
     return items;
@@ -114,7 +115,8 @@ static std::map<int, double> getStepWeights(int stepCount) {
     return weights;
 }
 
-// In a step-up gacha, each draw is a step, and some steps have odds of their own, which favour rare items.
+// In a step-up gacha, each draw is a step. This step, the one with the number `stepCount`, has odds of its own, which
+// favour rare items.
 static Items getItemsWithStepOdds(int gachaId, int stepCount) {
     const std::map<int, double> weights = getStepWeights(stepCount);
     std::vector<GachaItemEntity> rows = getOpenItems(gachaId);
@@ -151,11 +153,12 @@ static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHi
     return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);
 }
 
-// A player who can almost pay for a draw is told so, but only at every n-th call. So this also counts the calls.
+// Whether the shop now hints that the player can almost pay for a draw: only at every n-th look at the gacha.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!history) return false;
     if (!isAlmostAffordable(gacha, *history)) return false;
+    // Counted here, as the shop calls this function once for each look.
     int& looks = history->nonpurchasable_status_display_count;
     ++looks;
     histories().save();

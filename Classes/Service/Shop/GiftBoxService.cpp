@@ -63,7 +63,7 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     return gift.id;
 }
 
-// The player may have got the same clothes elsewhere, as from a visitor.
+// The player may have got the same clothes elsewhere, as from a visitor. Then the gift becomes tickets.
 static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
     const bool isUnreceivedClothes = gift.type == GoodsCode::clothes && !gift.is_received;
     if (!isUnreceivedClothes || !game()->_playerClothesMap.has(gift.param_1)) return gift;
@@ -146,8 +146,8 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
     game()->savePlayerGiftBoxData();
 }
 
-// What the gift box lists, the newest first: all gifts that wait for the player, and received ones while there is room.
-// Some of those without room never appear again.
+// What the gift box lists, the newest first: all gifts that wait for the player, and received ones as long as there is
+// room.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findListableGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -163,9 +163,9 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // When the player receives a listed gift, it needs room among the received ones, where newer gifts come first. So
-    // surplus gifts that are newer than a listed one are hidden for good: they would push it out of the list. Older
-    // ones cannot do this, and are left alone.
+    // A gift that the player now receives should stay in the list, as a received one. But newer received gifts, which
+    // found no room above, would take its place. So they are hidden for good. Gifts that are older than all listed ones
+    // need not be: the erase_if() spares them.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;
@@ -217,7 +217,8 @@ static void receive(PlayerGiftBoxEntity& gift) {
     Goods::of(content.type).grant(content.param_1, content.amount);
 }
 
-// Only the server can add coins: the caller asks it to do so for the gifts whose ids this returns.
+// Gives the player what the gifts contain, except coins, which only the server can add. The caller asks it to do so for
+// the gifts whose ids this returns.
 static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     std::vector<int> coinGiftIds;
     Transaction transaction;  // else the gifts could come again after a crash

@@ -89,30 +89,29 @@ struct Scenario {
     std::vector<Deal> carriedOut;  // the player then gets what these bring
 };
 
-// A scenario is a guess at what the server has done while its answers were lost. For each one so far, this adds
-// another, in which the server has also made this change: it has carried out `deals` or, if that is empty, added a pack
-// of coins.
+// A scenario is a guess at what the server has done while its answers were lost. Adds a copy of each one so far in
+// which the server has also made this change: it has carried out `deals` or, if that is empty, added a pack of coins.
 void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
     const std::vector<Scenario> withoutChange = scenarios;
     for (Scenario scenario : withoutChange) {
         scenario.counts.paid += change.paid;
         scenario.counts.free += change.free;
         scenario.carriedOut.insert(scenario.carriedOut.end(), deals.begin(), deals.end());
-        // The right scenario is found by the player's number of coins. If two lead to the same number, only the first
-        // one stays, as the list begins with the likeliest.
+        // The player's number of coins later tells which scenario is right. If two lead to the same number, the earlier
+        // one is kept, as it is likelier.
         const bool hasLikelierOne = std::ranges::count(scenarios, scenario.counts, &Scenario::counts) > 0;
         if (!hasLikelierOne) scenarios.push_back(scenario);
     }
 }
 
-// Lists what the server may have done while its answers were lost, the likeliest first: it may have carried out any of
-// the pending deals, or none. `baseline`: the player's coins if it has done nothing.
+// Lists what the server may have done while its answers were lost, the likeliest first. If the player has tried to buy
+// A and then B, it may have carried out neither, only B, only A, or both. `baseline`: the player's coins if it has done
+// nothing.
 std::vector<Scenario> listScenarios(const Counts& baseline) {
     std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios
     const std::vector<Deal> pending = allRows<Deal>();
-    // Each call adds, after the scenarios so far, the same ones with this deal carried out, too. So the first deals
-    // lead to the first scenarios. These are the latest deals, as older ones have probably never reached the server.
+    // Begins with the latest deals, which are the likeliest: older ones have probably never reached the server.
     for (const Deal& deal : pending | std::views::reverse | std::views::take(maxDeals))
         addWithChange(scenarios, {deal.paid_change, deal.free_change}, {deal});
     // The server may also have added the coins of a pack that the player has paid for. More than one such pack is so

@@ -76,7 +76,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // nothing was saved: after a restart, the player has the tickets, but not the item
+    if (!isStored) return false;  // an alert makes the player restart the game, which brings the tickets back
     reportPurchaseWithTickets(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }
@@ -206,13 +206,14 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // ---- Purchases that coins have paid for ----
 
-// `itemCode` is a kind's first number plus an id: 500'002 is the room 2.
+// The server has taken the coins for a purchase: the player gets the goods. `itemCode` is the first number of their
+// kind, plus an id if there are several: 500'002 is the room 2.
 void ShopService::grant(int itemCode, int amount) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods)
-        goods->grant(itemCode - goods->purchaseNumber, amount);  // purchaseNumber: the first number of this kind
+        goods->grant(itemCode - goods->purchaseNumber, amount);  // purchaseNumber: the kind's first number
     else if (itemCode == ItemCode::MapTickets)
-        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);  // the casino sells packs of so many
+        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);  // `amount` is 1: one pack from the casino
     else if (ItemCode::isRoom(itemCode))
         addRoom(itemCode - ItemCode::Room);
     else if (ItemCode::isRoomExtension(itemCode))

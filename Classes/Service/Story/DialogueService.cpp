@@ -26,8 +26,7 @@ static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
     if (type == GoalSpecial) return readLines<GoalSpecialStoryDetailEntity>(storyId);
-    // The type Prologue, the tutorial's own story. As no other can be played before the tutorial has ended, the type
-    // need not be checked.
+    // Until the tutorial has ended, there is only its own story, of the type Prologue.
     if (!common()->isMainTutorialFinished()) return readLines<TutorialStoryDetailEntity>(storyId);
     switch (type) {
     case Event: return readLines<EventStoryDetailEntity>(storyId);

@@ -47,17 +47,17 @@ static void addReachedTown(int destId) {
 }
 
 // The trip ends in a town, which now tells a story: a special one for this party or, if all six characters are here,
-// the next of its usual ones.
+// the next of its usual ones. The player can then read it again in the story list.
 void StoryInvokeService::arriveAtGoal() {
     const int destId = player().dest_id;
     Transaction transaction;
     addReachedTown(destId);  // at the first visit, creates the record that getSugorokuGoalStoryId() needs
-    // Fills `_origin`, which tells the next scene what to play. The story's id is added below.
+    // This tells the scene of stories what to play. The story's id follows below.
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
-    const bool hasSpecialStory = loadGoalSPStory();  // if there is one, unlocks it, and puts its id into `_origin`
+    const bool hasSpecialStory = loadGoalSPStory();  // if there is one: sets its id, and adds it to the story list
     const bool areAllSixHere = sugoroku()->canStartGoalStory();  // none of the characters rests at home
     if (!hasSpecialStory && areAllSixHere) {
-        const int storyId = getSugorokuGoalStoryId();  // also unlocks it
+        const int storyId = getSugorokuGoalStoryId();  // also adds it to the story list
         _origin.params[ParamType::StoryId] = storyId;
     }
     sugoroku()->resetDestId();  // ends the trip; the functions above need its destination
@@ -67,8 +67,8 @@ void StoryInvokeService::arriveAtGoal() {
 
 // ---- The stories of a town: one for each visit, in the order of their numbers, which are called phases ----
 
-// When new towns are added, the master data raises the version, so that a player who has completed their stories, too,
-// is reported again.
+// Tells the analytics, once, that the player knows the stories of all towns. When new towns are added, the master data
+// raises the version, and this is told again for the new version.
 static void reportAllStoriesComplete() {
     const int version = game()->getCommonParam().story_all_comp_event_version;
     const bool isReported = player().last_sent_story_all_comp_event_version >= version;
@@ -109,12 +109,10 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     // Only a broken save lacks this row: see addReachedTown().
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const GoalStoryEntity story = findNextStory(stories, progress);
-    // A story's `phase` is its number in the town. The next visit goes on after curr_phase, and after the last story
-    // begins again with the first. The story list shows all up to reached_phase. If an update of the game adds stories
-    // after max_phase, the next visits tell these first.
-    progress.curr_phase = story.phase;
-    progress.reached_phase = std::max(progress.reached_phase, story.phase);
-    progress.max_phase = stories.back().phase;
+    // A story's `phase` is its number in the town.
+    progress.curr_phase = story.phase;                                       // the next visit tells the one after it
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the story list shows all up to this
+    progress.max_phase = stories.back().phase;  // if the game later adds more, the next visits tell these first
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
 
     const bool isLastStory = story.phase == progress.max_phase;

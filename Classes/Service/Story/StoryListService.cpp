@@ -55,7 +55,7 @@ GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     return group;
 }
 
-// Each town unlocks its stories one by one.
+// The stories of the towns. Each visit to a town unlocks its next one.
 std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const {
     std::map<int, int> reachedPhases;  // how many stories of each town are unlocked
     for (const auto& progress : allRows<PlayerGoalStoryEntity>())
@@ -125,7 +125,7 @@ static std::int64_t getStart(const EventBaseEntity& event) {
     return PWUtils::TimeUtil::timeUTC(time);
 }
 
-// The latest first. If two events share a story, both are returned.
+// The events to which any of these stories belongs, the latest first. If two events share a story, both are returned.
 static std::vector<EventBaseEntity> findEvents(const std::set<int>& storyIds) {
     std::set<int> eventIds;
     for (const EventStoryEntity& story : allRows<EventStoryEntity>())
@@ -152,7 +152,7 @@ static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& 
     }
 }
 
-// Leaves out events of which the player has unlocked no story.
+// A group for each event of which the player has unlocked a story.
 std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
     std::set<int> unlockedIds;
     for (const PlayerEventStoryEntity& story : allRows<PlayerEventStoryEntity>()) {

@@ -30,6 +30,7 @@ void TutorialService::raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& 
 // Loads what the guide says in this phase. `param_1` is a number in it, such as how many tickets the player gets.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
+    // The guide gives the player the tickets for a piece of furniture: always enough, even if its price has risen.
     if (_phase == BuyFurniture) raiseTicketsToFurniturePrice(_lines);
     for (TutorialEntity& line : _lines) {
         const std::string number = std::to_string(static_cast<int>(line.param_1));
@@ -60,11 +61,12 @@ static void trackTutorial(bool hasBegun, bool isFinished) {
 // The player has done what the tutorial asks for in the phase `from`, so the next one begins. false: nothing has
 // changed, as the tutorial was in another phase already.
 bool TutorialService::proceedTutorial(Phase from) {
-    // `_phase` is what this screen last knew: another screen may have ended the phase since.
+    // Each screen has its own `_phase`, from the time when it opened. Another screen may have ended this phase since,
+    // which only player() shows.
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
     if (!isInPhase) return false;
     const Phase next = nextOf(from);
-    const bool isMainTutorialFinished = next == SeeOff;  // the rest is about the album
+    const bool isMainTutorialFinished = next == SeeOff;  // from SeeOff on, the guide explains the album
     // The next ad appears some time after the last one. New players have not seen any, so the time counts from now:
     // else they would see an ad at once.
     if (isMainTutorialFinished) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();

@@ -24,7 +24,7 @@ CSCommonShareAlert::CSCommonShareAlert(kShareType network, std::string imagePath
     : PopupCsb("alert_button_send", "alert_button_cancel", "csb/android_share/common_share_alert.csb"),
       _network(network), _imagePath(std::move(imagePath)), _message(std::move(message)) {}
 
-// From here, the social network's app opens, with the picture and the player's message.
+// The player sees what will be posted, and can change the message. Then the social network's app opens.
 bool CSCommonShareAlert::init() {
     PopupCsb::init();
     constexpr float layoutWidth = 960;  // the layout was made for a wider screen than the game has
@@ -37,8 +37,8 @@ bool CSCommonShareAlert::init() {
     PWUtils::Util::showPhoto(need(panel, "alert_screenshot"), _imagePath);
     // Facebook does not allow a prefilled message.
     if (_network != kShareType::Facebook) need<TextField>(panel, "alert_text")->setText(_message);
-    onMainAction = [this] { openSocialMediaApp(); };
-    onClose = [this] { hide(); };
+    onMainAction = [this] { openSocialMediaApp(); };  // for the button "send"
+    onClose = [this] { hide(); };                     // for the button "cancel"
     return true;
 }
 

@@ -78,11 +78,12 @@ void CSPopupShare::onExit() {
 
 void CSPopupShare::update(float) { updateReward(); }
 
-// A post in a social network earns tickets, but only once in some hours.
+// A post in a social network earns tickets, but only once in some hours. The popup says so or, after such a post, how
+// long the player has to wait for the next tickets.
 void CSPopupShare::updateReward() {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
-    if (!reward || !waiting) return;
+    if (!reward || !waiting) return;  // a layout can do without these texts
     const bool nextPostEarnsTickets = game()->canShareIncentive();
     reward->setVisible(nextPostEarnsTickets);
     waiting->setVisible(!nextPostEarnsTickets);
@@ -144,7 +145,7 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
     return alert;
 }
 
-// Called when the player comes back from the social network.
+// Called when the player comes back from the social network's app: says how many tickets the post has earned.
 void CSPopupShare::showReward() {
     const std::string tickets = ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket);
     const std::string count = std::to_string(game()->getCommonParam().share_incentive_gift_count);
@@ -154,14 +155,14 @@ void CSPopupShare::showReward() {
     showAlert(message);
 }
 
-// The player gets a picture of the screen without its buttons: only the background and these nodes are on it.
+// Lets the player share a picture of a character in new clothes. It shows the screen's background and, in front of it,
+// only these nodes: the figure and its description, but no buttons.
 void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
     nodes.insert(nodes.begin(), background);
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
-        // Opens the same popup as for a photo of the AR camera, which shares the picture in this file. That of
-        // Type::Screen would take another one, of the whole screen.
+        // As for a photo of the AR camera, the popup shares the picture that is in this file.
         if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));

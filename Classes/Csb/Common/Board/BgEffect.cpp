@@ -4,7 +4,7 @@
 #include "Service/Game/CommonService.h"
 
 void BgEffect::showWeather(int effectGroup) {
-    if (CommonService::isLowMode()) return;
+    if (CommonService::isLowMode()) return;  // the player has turned effects off, for a slow phone
     const std::string layout = sugoroku()->getBgCsb(effectGroup).value_or("");  // "": fair weather
     const std::string currentLayout = _weather ? _weather->getCsbName() : "";
     if (layout == currentLayout) return;

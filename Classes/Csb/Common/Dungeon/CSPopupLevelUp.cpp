@@ -63,7 +63,7 @@ CSPopupLevelUp::CSPopupLevelUp(int eventId)
 CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after)
     : BasePopup("popup_dungeon_LEVEL_UP.csb"), _before(before), _after(after) {}
 
-// Event items have brought the party to a new level.
+// The party has reached a new level in an event's dungeon. The popup compares its strength before and after.
 bool CSPopupLevelUp::init() {
     BasePopup::init();
     const DungeonParamEntity& colors = game()->getDungeonParam();

@@ -46,7 +46,8 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
-// If this returns false, the player sees the next banner instead.
+// Banners that lead nowhere at present are skipped: those for the gacha of a past event and, while the player is on an
+// event's board, those for events.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     // Only the name of its picture tells that a banner is for an event's gacha.
     constexpr const char* eventGachaPicture = "bnm_g_e";
@@ -114,7 +115,7 @@ void CSEventBanner::show() {
     }
 }
 
-// A tap on the banner opens the event's page, where the player collects the rewards.
+// The event is over, but a tap on the banner opens its page, where the player can still collect rewards.
 void CSEventBanner::showEndedEvent(int eventId) {
     _currentBanner.type = Kind::Event;
     _currentBanner.state = State::Rewarding;
@@ -147,7 +148,7 @@ void CSEventBanner::showRank() {
         need(getCsb(), partOfRank)->setVisible(hasRanking);
     if (!hasRanking) return;
     auto* rankText = need<Text>(getCsb(), "banner/Text_04");
-    rankText->setText("---");
+    rankText->setText("---");  // until the server has answered
     auto onAnswered = [rankText](const EventService::RankingList& answer) {
         rankText->setText(PWUtils::StringUtil::commaFormat(answer.rank));
     };
@@ -155,7 +156,7 @@ void CSEventBanner::showRank() {
 }
 
 void CSEventBanner::onTapEventBtn() {
-    if (!common()->isMainTutorialFinished()) return;
+    if (!common()->isMainTutorialFinished()) return;  // the player must not leave the tutorial
     if (_type == Type::OwnEvent) {  // on an event's own board, the banner always leads to the event's page
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;

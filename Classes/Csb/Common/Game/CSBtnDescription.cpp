@@ -5,7 +5,8 @@
 
 using namespace engine;
 
-// Of the buttons that call `onTap`, only one is visible at a time.
+// Adds all buttons that an item can have. setType() then shows only those that suit the item, and never more than one
+// of those that call `onTap`.
 bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);  // until show() is called
@@ -15,11 +16,11 @@ bool CSBtnDescription::init() {
     addButton("//btn_change", [this] { notify(onTap); });       // exchanges tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
-    // How many the player owns. Only an exchange also shows a 0.
+    // How many copies of the item the player owns, until the popup sets the real count.
     if (_type == Type::Exchange)
-        setExchangeCount(0);
+        setExchangeCount(0);  // shows "0"
     else
-        setCount(0);
+        setCount(0);  // shows nothing
     return true;
 }
 
@@ -28,6 +29,7 @@ void CSBtnDescription::hide() {
     stopAnimation();
 }
 
+// The layout has an animation for each type, which shows only the buttons that belong to it.
 static const char* animationOf(CSBtnDescription::Type type) {
     using enum CSBtnDescription::Type;
     switch (type) {

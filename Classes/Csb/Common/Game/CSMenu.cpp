@@ -76,15 +76,16 @@ void CSMenu::initCsb() {
     _smallBanner->hide();  // until the menu opens
 }
 
+// Called once, while the menu is still folded up. Later, a tap beside the open menu closes it.
 void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { handleTap(key); });
-    getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
+    getButton(bannerButton)->setTouchEnabled(false);  // the large banner; showLargeBanner() enables it
 
-    _touchBlocker = need<Widget>(getCsb(), "collision");
+    _touchBlocker = need<Widget>(getCsb(), "collision");  // covers the screen behind the open menu
     _touchBlocker->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
     });
-    _touchBlocker->setTouchEnabled(false);
+    _touchBlocker->setTouchEnabled(false);  // until showMenu()
 }
 
 void CSMenu::onEnterTransitionDidFinish() {
@@ -142,7 +143,7 @@ void CSMenu::enableExchangeBtnIfPossible() {
 
 void CSMenu::showMenu() {
     getBtnOpen()->setTouchEnabled(false);
-    _touchBlocker->setTouchEnabled(true);
+    _touchBlocker->setTouchEnabled(true);  // keeps taps from the screen behind the menu
     playAnimation("menu_in", [this] {
         _isOpen = true;
         getBtnOpen()->setTouchEnabled(true);

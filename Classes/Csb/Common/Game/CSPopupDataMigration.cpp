@@ -77,14 +77,14 @@ void CSPopupDataMigration::initMigratePopup() {
     updateMigrateBtn();
 }
 
-// Tells the player why the game could not be moved. Most reasons stand below the layout's title, which says that this
-// phone could not take over the game.
+// Tells the player what went wrong. The layout says that this phone could not take over the other phone's game, and
+// most errors only add the reason.
 void CSPopupDataMigration::initErrorPopup() {
     switch (_error) {
     case ErrorType::Unknown: break;  // keeps the layout's texts
     case ErrorType::General:
-        // Replaces the title, too, as the phone was not taking over the game yet: "A connection error has occurred.
-        // Please wait, or try again at a better place."
+        // Replaces the layout's texts, as the phone was not taking over a game: it was uploading its own, for example.
+        // "A connection error has occurred. Please wait, or try again at a better place."
         setText("text_01", "　　通信エラーが発生しました。");
         setText("text_03",
                 "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");

@@ -37,6 +37,7 @@ bool CSPopupRHChangePanel::showsPartyMember() const {
     return _shownChara.type == Type::Chara || isPartyMember(_shownChara.storyCharaSeq.charaId);
 }
 
+// A card has two backgrounds, a pale and a bright one. Its state decides which of them is visible.
 void CSPopupRHChangePanel::initBGImage() {
     if (showsPartyMember()) {
         CSCharaPanel::initBGImage();
@@ -63,7 +64,7 @@ void CSPopupRHChangePanel::initCharaCsb() {
     }
 }
 
-// Shows a character of the stories on the card, as a still picture with the head at the card's upper edge.
+// Shows a character of the stories as a still picture. The card cuts off the picture's empty part above the head.
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
     Node* frame = need(getCsb(), "angle/all/collision");
     frame->removeChild("charaIMG");  // the layout's placeholder

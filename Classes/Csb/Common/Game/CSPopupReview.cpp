@@ -22,6 +22,8 @@ static const char* chooseReviewLayout(CSPopupReview::Type type) {
 
 CSPopupReview::CSPopupReview(Type type) : BasePopup(chooseReviewLayout(type)), _type(type) {}
 
+// What the party's leader says in a speech balloon, and the text below it. `lines` has the leader's words for each
+// type.
 static std::pair<std::string, std::string> getSpeechAndText(CSPopupReview::Type type, const CollaboCharaEntity& lines) {
     const WordParamEntity& words = game()->getWordParam();
     switch (type) {
@@ -32,6 +34,8 @@ static std::pair<std::string, std::string> getSpeechAndText(CSPopupReview::Type 
     return {};
 }
 
+// The leader of the party asks the player to review the game in the store. In popups of the other types, the leader
+// only says that a new board or an event is coming soon.
 bool CSPopupReview::init() {
     BasePopup::init();
     const int leader = idOf(sugoroku()->getLeadCharaType());
@@ -41,7 +45,7 @@ bool CSPopupReview::init() {
     need<Text>(window, "Text_02")->setText(text);
 
     make<OutlineGuideChara>(leader)->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
-    if (_type != Type::Review) showOnlyOkButton(window);  // the leader only says that a board or event is coming soon
+    if (_type != Type::Review) showOnlyOkButton(window);  // there is nothing to choose
     return true;
 }
 

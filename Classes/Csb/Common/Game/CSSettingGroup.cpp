@@ -16,13 +16,14 @@ void CSSettingGroup::setLabelString(const std::string& title) {
     need<Text>(_title->getCsb(), "Text_01")->setText(title);
 }
 
+// Adds a row below the others, with a line between them. The row has a switch for one of the player's settings.
 void CSSettingGroup::addItem(const std::string& label, bool* value) {
     auto* row = make<SimpleCsb>("menu_setting_list_07.csb");
     need<Text>(row->getCsb(), "Text_01")->setText(label);
-    addPart<CSSwitchTandy>(row, need(row->getCsb(), "node_setting_switch_01"), value);
+    addPart<CSSwitchTandy>(row, need(row->getCsb(), "node_setting_switch_01"), value);  // a tap changes `*value`
     const float heightOfRowsAbove = _rowsHeight;
     _rowsHeight += row->getSize().height;
-    row->setY(-_rowsHeight);
+    row->setY(-_rowsHeight);  // the row's lower edge; the first row begins at 0, below the group's title
     _content->addChild(row);
     const bool isFirst = heightOfRowsAbove == 0;
     if (!isFirst) {
@@ -33,16 +34,14 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     fitToRows();
 }
 
-// Called for each new row of settings. The card behind the title is also the background of the rows, so it grows
-// downwards with each of them.
+// Called for each new row. A card behind the title and the rows is their background, and grows with the rows.
 void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    // The card is placed by its upper edge, so its y is the height of the part behind the title.
+    // y is the card's upper edge, counted from the title's lower edge: so much of the card is behind the title.
     const float heightBehindTitle = background->position().y;
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list only needs the height
-    // The origin of `_content` is between the title and the rows, so it has to be above the group's lower edge.
-    _content->setY(heightBelowTitle);
+    _content->setY(heightBelowTitle);  // lifts the title, so that the rows below it are within the group
 }

@@ -22,7 +22,7 @@ bool DebugStrip::init() {
     auto* box = make<ColorLayer>(shade, boxSize);
     box->setPosition({viewSize().width - boxSize.width, _height});
     addChild(box);
-    setY(-_height);
+    setY(-_height);  // closed at first
     auto openOrClose = [this] {
         const bool isClosed = position().y < 0;
         setY(isClosed ? 0 : -_height);

@@ -69,13 +69,15 @@ void BaseChara::changeClothes(int clothesId) {
     const std::string picturePrefix = picturePrefixOf(clothes);
     for (Sprite* piece : pieces) showClothes(piece, picturePrefix);
 
-    // Some pieces exist twice, for a figure that looks to the right or to the left. Only one of the two may be visible.
+    // Some pieces exist twice, for a figure that looks to the right or to the left. findPairedPieces() remembers them,
+    // and setClothesMirrored() shows one of the two.
     findPairedPieces(pieces);
     const bool isMirrored = scaleX() < 0;
     setClothesMirrored(isMirrored);
 }
 
 // Some pieces of clothes exist twice: the "right" one is for the usual figure, and the "left" one for the mirrored one.
+// setClothesMirrored() shows one of the two.
 void BaseChara::findPairedPieces(const std::vector<Sprite*>& pieces) {
     _mirroredPieces.clear();
     _usualPieces.clear();
@@ -107,8 +109,8 @@ void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     _face = face;
     if (face == FaceType::Wait) {
         constexpr float halfSpeed = 0.5f;
-        // The figure keeps this speed on purpose: once it has waited, it also does everything else at half speed, until
-        // it changes clothes.
+        // Also slows down what the figure does next, until it changes clothes. That is on purpose: all figures on a
+        // board wait before they walk, and would move their legs too fast otherwise.
         getActionTimeline()->setSpeed(halfSpeed);
         _blinkingEyes->startBlink();
     } else {

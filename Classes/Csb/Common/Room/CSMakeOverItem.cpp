@@ -31,7 +31,7 @@ bool CSMakeOverItem::init() {
     _countText = addPart<CSFurnitureCount>(this, need(_content, "node_interior_Text"));
     _receivedStamp = addPart<SimpleCsb>(this, need(getCsb(), "angle/node_login_already"), "login_already.csb");
     _rarityStars->getCsb()->setVisible(false);
-    _countText->setCount(0);
+    _countText->setCount(0);  // shows nothing
     _receivedStamp->playAnimation("off");
     return true;
 }

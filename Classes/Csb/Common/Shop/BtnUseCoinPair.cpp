@@ -82,13 +82,13 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
 
 // The player has confirmed: the server takes the whole price in coins of one kind.
 void BtnUseCoinPair::spendCoins(CoinType kind) {
-    if (!preparePurchase || !canPay(kind)) return;  // the counts may have changed since the tap
-    const std::optional<CoinPurchase> purchase = preparePurchase();
+    if (!preparePurchase || !canPay(kind)) return;                   // the counts may have changed since the tap
+    const std::optional<CoinPurchase> purchase = preparePurchase();  // what the player is buying
     const bool hasOfferEnded = !purchase;
     if (hasOfferEnded) return;
     const int paidCoins = kind == CoinType::Paid ? _price : 0;
     const int freeCoins = kind == CoinType::Free ? _price : 0;
-    auto busy = BusyScreen::cover(scene());
+    auto busy = BusyScreen::cover(scene());  // blocks all touches until the server has answered
     auto onAnswered = [this, kind, busy](Outcome outcome) {
         busy->end();
         if (outcome == Outcome::Done) notify(onUseCoin, kind);

@@ -53,7 +53,7 @@ void CSCoinCounts::requestCounts(RefPtr<CSLoading> cover) {
 void CSCoinCounts::showCount(const char* textName, const char* plateName, int count) {
     constexpr float gap = 4;
     auto* number = find<Text>(_layoutNode, textName);
-    if (!number) return;
+    if (!number) return;  // not every screen shows both kinds of coins
     Node* plate = need(_layoutNode, plateName);
     const float iconEnd = plate->position().x + need(plate, "icon")->boundingBox().right();
     const float numberEnd = number->position().x;  // the position of a right-aligned text is its end

@@ -47,6 +47,7 @@ void CSPopupBonus::addBtnEvent() {
     addButton("//btn_close", [this] { hide(onClose); });
 }
 
+// For a few rewards, the window gets lower. Many rewards stand in a list that scrolls.
 void CSPopupBonus::fitWindowToList(ListView* list) {
     constexpr float maxVisibleRows = 3.4f;  // a part of the fourth row shows that there are more
     const auto [width, heightBefore] = list->size();

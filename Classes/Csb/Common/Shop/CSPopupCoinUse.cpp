@@ -56,7 +56,7 @@ bool CSPopupCoinUse::init() {
     _payButton->onTap = [this] { onTapBtn(); };
     Node* ruleThatFreeCoinsAreSpentFirst = need(window, "Text_02");
     ruleThatFreeCoinsAreSpentFirst->setVisible(!isPaidOnly());
-    updatePaymentShares();
+    updatePaymentShares();  // unlocks the button, if the game knows how many coins the player has
     return true;
 }
 

@@ -24,7 +24,7 @@ bool CSPopupMenuGift::init() {
     deletionNotice->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます", {daysKept}));
     addButton("//btn_close", [this] { hide(); });
     addButton("//btn_GetAll", [this] { receiveAllGifts(); });
-    updateHeaderUI();
+    updateHeaderUI();  // locks this button if there is nothing left to receive
     return true;
 }
 

@@ -19,7 +19,7 @@ SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     return coin;
 }
 
-// CsbManager keeps the coins for later visits to the casino, for which `count` has no effect.
+// Creating the coins takes a while, so CsbManager keeps them for later visits to the casino. These ignore `count`.
 CoinEffect::CoinEffect(Node* area, int count) {
     auto& coins = CsbManager::getInstance()->coinList;
     const bool isFirstVisit = coins.empty();
@@ -36,7 +36,7 @@ static void dropCoin(SimpleCsb* coin) {
     coin->playAnimation("show", /*ended=*/[coin] { coin->setVisible(false); });
 }
 
-// After a win at the slot machine, coins rain over it. `picture` is Skull after all other games.
+// Called after each game at the slot machine. After a win, coins rain over it; Skull stands for all other results.
 void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;
     const PictureEntity rain = casino()->getPictureInfo(picture);  // how many coins fall, and within what time

@@ -44,7 +44,8 @@ static void addLantern(RealChara* figure) {
     need(figure->getCsb(), "position")->addChild(lantern);
 }
 
-// Called for each new costume, as each has a layout of its own.
+// Loads the whole figure. Each costume has a layout of its own, so this is also called when the character changes
+// clothes.
 void RealChara::initCsb() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = nullptr;

@@ -31,7 +31,8 @@ static float sumExperience(const std::vector<ExpBarActionInfo>& steps) {
     return sum;
 }
 
-// The more of the experience a level needs, the longer its part of the animation takes.
+// After a trip, the character's bar grows by the experience that was earned. At a new level, it begins again from zero.
+// `steps` has a part of the animation for every level that the character has reached.
 void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     _steps = std::move(steps);
     if (_steps.empty()) return;
@@ -41,9 +42,10 @@ void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
         const ExpBarActionInfo& step = _steps[i];
         const bool beginsNewLevel = i > 0;
         if (beginsNewLevel) actions.push_back(call([this, level = step.level] { emptyBarForNewLevel(level); }));
+        // The more experience a step adds, the longer it takes.
         const float shareOfExp = earnedExp > 0 ? static_cast<float>(step.amount) / earnedExp : 0;
         const float seconds = secondsToFill * shareOfExp;
-        auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());
+        auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());  // makes the bar wider
         const bool isLast = i + 1 == _steps.size();
         actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);
     }

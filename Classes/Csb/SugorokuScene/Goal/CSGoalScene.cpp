@@ -15,6 +15,7 @@ static constexpr const char* confetti[] = {"Particle_star", "Particle_paper01", 
 static int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 static std::string cheerVoiceOf(int charaId) { return PWUtils::StringUtil::padded(charaId, /*digits=*/2) + "_07"; }
 
+// The screen for the arrival at a trip's destination, where the party's leader cheers.
 bool CSGoalScene::init() {
     BaseCsb::init();
     // The confetti flies later, in show().

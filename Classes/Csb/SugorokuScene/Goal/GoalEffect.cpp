@@ -21,7 +21,8 @@ void GoalEffect::onEnterTransitionDidFinish() {
     listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
 }
 
-// The party's leader cheers, and then each tap leads on.
+// Called when the party has reached its destination. The party's leader cheers, and then each tap leads to the next
+// step.
 void GoalEffect::startEffect() {
     constexpr float maxMove = 40;
     _scene->getCollision()->setTouchFunction([this](Widget* widget, TouchPhase phase) {
@@ -39,7 +40,7 @@ void GoalEffect::waitForTap(OnTap action) {
 
 // Called at each tap while the player sees what the trip has brought.
 void GoalEffect::proceedToNextPhase() {
-    if (!_isWaitingForTap) return;
+    if (!_isWaitingForTap) return;  // an animation still plays
     _isWaitingForTap = false;
     sounds()->playEffect(Sound::tap);
     switch (_onTap) {
@@ -51,15 +52,17 @@ void GoalEffect::proceedToNextPhase() {
     }
 }
 
-// Gives the player what the trip has earned, tickets and experience, and shows it. While the bars of experience grow, a
-// tap fills them at once. When they are full, a tap leads on to the rewards for new levels.
+// Gives the player the tickets and the experience that the trip has earned, and shows them: the characters' bars of
+// experience grow. A first tap fills them at once, and the next one leads on to the rewards for new levels.
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
     _earnings = sugoroku()->grantGoalRewards();  // saved in moveToNextStory(), when the player has seen everything
     _experiencePopup = make<CSPopupGoalExp>(_earnings);
-    _experiencePopup->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };  // later, when the bars are full
+    // Called last, when the bars are full: from now on, a tap leads on.
+    _experiencePopup->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };
     _scene->getPopupExp()->addChild(_experiencePopup);
-    _experiencePopup->show([this] {  // first, when the popup has opened and the bars begin to grow
+    // Called first, when the popup has opened and the bars begin to grow: until they are full, a tap fills them.
+    _experiencePopup->show([this] {
         _scene->getIconTap()->show();
         waitForTap(OnTap::FillBars);
     });

@@ -10,6 +10,9 @@ CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional
                      std::optional<int> stepsLeft)
     : BaseCsb("BG_arrow.csb"), _choices(choices), _directionToGoal(directionToGoal), _stepsLeft(stepsLeft) {}
 
+// Where the road forks, and at the start of a trip, the player chooses a direction. An arrow shows each road, and a
+// number how many steps the party has left. At the start of a trip, there is no number (`_stepsLeft`): the player has
+// just seen it on the die.
 bool CSBgArrow::init() {
     BaseCsb::init();
     need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // so that the player can scroll the board
@@ -25,7 +28,7 @@ bool CSBgArrow::init() {
 // Called for each road at a junction.
 void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     auto* arrow = make<CSMapArrow>(info.direction);
-    if (info.direction == _directionToGoal) arrow->setPinkImage();
+    if (info.direction == _directionToGoal) arrow->setPinkImage();  // marks the way to the goal
     arrow->getCollision()->setTouchFunction([this, choice = info.choice](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onChoose(choice);
     });

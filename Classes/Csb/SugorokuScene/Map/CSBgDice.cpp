@@ -8,13 +8,14 @@ using namespace engine;
 
 static constexpr int behindButtons = -1, inFrontOfDice = 1;
 
+// Here the player throws the dice with a flick, or cancels the throw.
 bool CSBgDice::init() {
     BaseCsb::init();
     addThrowArea();
     addFlickHint();
     _cancelButton = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
     _cancelButton->onTap = [this] {
-        if (!isWaitingForFlick()) return;
+        if (!isWaitingForFlick()) return;  // the dice have been thrown
         notify(onTapCancel);
         hide();
     };

@@ -20,7 +20,7 @@ static std::int64_t minutesUntilDiceAreFull() {
     return std::max<std::int64_t>(secondsLeft, 0) / 60 + 1;  // "+ 1" counts the minute that has begun
 }
 
-// The player's used dice come back with time.
+// The player's used dice come back with time. The button shows in how many hours and minutes all of them will be back.
 void CSBtnDice::updateUI() {
     const std::int64_t minutesLeft = minutesUntilDiceAreFull();
     auto* hours = need<Text>(getCsb(), "btn_Dise_01/Text_01");

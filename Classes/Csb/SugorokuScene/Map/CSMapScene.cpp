@@ -44,6 +44,7 @@ void CSMapScene::addEventBanner(Node* place, const std::string& picture) {
     place->setVisible(false);  // until onEnterTransitionDidFinish()
 }
 
+// When the dice run out, the party's leader appears, and offers more of them in a speech balloon.
 void CSMapScene::addLeader(Node* footer) {
     const int leader = idOf(sugoroku()->getLeadCharaType());
     const CollaboCharaEntity lines = charaLines(leader);
@@ -91,7 +92,8 @@ void CSMapScene::updateDiceCountRecoveryTime() {
     if (!_isOfferingDice && isCaravanStopped()) updateRequestDiceRecoveryUI();
 }
 
-// A tap on the leader's speech balloon opens a popup that offers new dice.
+// When the player has no dice left, the party's leader appears and offers some. As soon as there are dice again, the
+// leader disappears.
 void CSMapScene::updateRequestDiceRecoveryUI() {
     const bool needsDice = !sugoroku()->canThrowDice();
     if (needsDice == _isOfferingDice) return;

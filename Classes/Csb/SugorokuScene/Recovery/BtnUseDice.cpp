@@ -12,6 +12,8 @@ using namespace engine;
 static void onDiceUsed() { dispatchEvent(GameEvent::closePopupRecoverDiceCount); }
 static void openShop() { dispatchEvent(GameEvent::moveShopScene); }
 
+// Gold and silver dice bring back ordinary dice that the player has used. If the player has none of a kind, its button
+// leads to the shop instead.
 bool BtnUseDice::init() {
     using enum CSBtnGacha::BtnType;
     const PlayerDiceEntity dice = sugoroku()->getDice();

@@ -93,7 +93,8 @@ static std::string fillInVideoOffer(const std::string& text) {
     return replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
 }
 
-// Called every second, as the message may count down the time until the next video.
+// A character offers a video for a reward, or says why not now. Called every second, as the message may count down the
+// time until the next video.
 void CSPopupMapMireen::showState(State state) {
     // The character's pose and message, one row for each State. The master data may lack the last ones.
     const std::vector<CharaAnimEntity> rows = AdService::getVideoOfferAnimations(_kind);
@@ -127,12 +128,13 @@ void CSPopupMapMireen::updateCharaRecoverUI() {
     post(whileAlive(this, [this] { endOffer(); }));
 }
 
-// Called when the player has received the dice or tickets.
+// The popup has offered dice for the board, or tickets for the casino. Called when the player has received them: the
+// character says so, and there is nothing more to get here.
 void CSPopupMapMireen::endOffer() {
     showState(Done);
     if (isForDice()) {
-        _useDiceButtons->clearBtnEvent();  // disables both buttons
-        updateDiceCount();
+        _useDiceButtons->clearBtnEvent();  // disables the buttons that turn gold and silver dice into ordinary ones
+        updateDiceCount();                 // the gold and silver dice that are left
     } else {
         _buyTicketsButton->disableBtn();
     }
@@ -140,7 +142,8 @@ void CSPopupMapMireen::endOffer() {
 
 // ---- Tickets ----
 
-// The player can buy casino tickets as soon as the server has told how many coins there are to spend.
+// Writes the price of the casino tickets on their button, which works as soon as the server has told how many coins the
+// player has.
 void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();

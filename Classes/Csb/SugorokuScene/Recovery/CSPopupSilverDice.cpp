@@ -7,9 +7,10 @@
 
 using namespace engine;
 
+// The player chooses how many silver dice to use. Each of them brings back some ordinary dice.
 bool CSPopupSilverDice::init() {
     BasePopup::init();
-    _maxCount = sugoroku()->getUsableSilverDiceCount();
+    _maxCount = sugoroku()->getUsableSilverDiceCount();  // no more than the player has, or needs
     const int owned = sugoroku()->getDice().silver_dice_count;
     auto* ownedCount = need<Text>(getCsb(), "Goal_popup_BG/line_1/Text_01");
     ownedCount->setText("×" + std::to_string(owned));
@@ -27,7 +28,7 @@ void CSPopupSilverDice::addBtnEvent() {
         if (areUsed) notify(onUsed);
         hide();
     });
-    setCount(/*count=*/0);
+    setCount(/*count=*/0);  // also locks the buttons that do nothing at 0
 }
 
 void CSPopupSilverDice::setCount(int count) {

@@ -33,7 +33,8 @@ struct Look {
     }
 };
 
-// What appears on the screen when the party lands on a square of this type.
+// What appears on the screen when the party lands on a square of this type, besides the text: an icon, a large picture,
+// or the party's leader, who says `voice`.
 Look lookOf(CSSquareCutin::SquareType type) {
     using enum CSSquareCutin::SquareType;
     switch (type) {
@@ -116,8 +117,8 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // Plays a video, and counts the tap in `_videoTaps`. If there is no video, or several taps have not started one,
-    // calls onVideoFailed() instead, which may show another ad.
+    // Counts this tap in `_videoTaps`, and plays a video. If there is none, or if several taps have not started one,
+    // onVideoFailed() is called instead, which may show another ad.
     _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTaps, onVideoFailed);
     });
