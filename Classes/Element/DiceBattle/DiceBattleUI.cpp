@@ -157,13 +157,13 @@ void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainin
 // ---- The end ----
 
 // The player sees this behind the rewards or, after a loss, behind the offer of another try.
-void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice) {
+void DiceBattleUI::showResult(const char* sound, RealCharaActionType bossAction, PartyVoiceType voice) {
     constexpr float volumeDuringSound = 0.2f, volumeAfterwards = 0.5f, soundSeconds = 2;
     sounds()->limitBackgroundMusicVolume(volumeDuringSound);
     sounds()->playEffect(sound);
     scheduleOnce(this, "raise_music", soundSeconds, [] { sounds()->limitBackgroundMusicVolume(volumeAfterwards); });
     _stage->playButtonEnableWithNoAnimation(false);  // locks the attack buttons
-    _stage->setBossAction(boss);
+    _stage->setBossAction(bossAction);
     _stage->playPartyVoice(voice);
 }
 

@@ -36,7 +36,7 @@ private:
     void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);
     void onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainingSteps);
     void updateDoubleDiceCount();
-    void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);
+    void showResult(const char* sound, RealCharaActionType bossAction, PartyVoiceType voice);
 
     CSDiceBattle* _stage = nullptr;
     DiceBattleDice* _dice = nullptr;  // null between throws

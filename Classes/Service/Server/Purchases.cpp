@@ -204,9 +204,9 @@ static std::optional<Receipt> receiveReceipt(const std::string& productId, const
 // player has not paid. After a payment, the game's server first has to add the coins.
 void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
-    const Answered answer = onlyOnce(done);  // the store may report a failure, and still sell the pack later
-    // After a payment: sends the receipt to the server, which adds the coins. Its answer leads to `answer`, too.
-    auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, answer); });
+    const Answered endPurchase = onlyOnce(done);  // the store may report a failure, and still sell the pack later
+    // After a payment: sends the receipt to the server, which adds the coins. Its answer leads to `endPurchase`, too.
+    auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, endPurchase); });
     // The store calls one of the next two functions.
     auto onPaid = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const std::optional<Receipt> receipt = receiveReceipt(product, transactionId, data, signature);
@@ -216,7 +216,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
     auto onNotPaid = [=](bool isCancelled) {
         // The save has a note of what the player was offered. It stays after a failure, as the payment may still come.
         if (isCancelled) deleteLatestOffer(product);
-        answer(Outcome::Declined);
+        endPurchase(Outcome::Declined);
     };
     NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, onPaid, onNotPaid);
 }
