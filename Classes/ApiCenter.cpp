@@ -10,7 +10,7 @@ namespace ApiCenter {
 static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
     auto sendNow = [request = RefPtr(request), connectTimeout] {
-        if (connectTimeout > 0) setConnectTimeout(connectTimeout);  // for all later requests, too
+        if (connectTimeout > 0) setConnectTimeout(connectTimeout);  // shared by all requests: later ones keep it
         send(request.get());
     };
     const bool isWithinFrame = runAtFrameEnd(sendNow);

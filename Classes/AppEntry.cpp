@@ -74,15 +74,17 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
 }
 
 // Saves the game when the player leaves the app, since the phone may end it then. Returns whether anything has changed
-// since the last call, so that a new backup is needed.
+// since the player last left, so that a new backup is needed.
 static bool saveOnLeaving() {
+    // Some changes were already saved during play. Then the file is newer than when the player last left.
     static std::filesystem::file_time_type savedAtLastCall;
-    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // the game also saves during play
+    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;
+    // The others are saved only now, and the transaction tells whether there are any.
     Transaction transaction;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
-    const bool hasUnsavedChanges = transaction.hasChanges();  // what was not saved until now
+    const bool hasUnsavedChanges = transaction.hasChanges();
 
     // The time of leaving always changes, and is no reason for a backup. So it is stored only after hasChanges().
     player().last_played_at = PWUtils::TimeUtil::getNow();

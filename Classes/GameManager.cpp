@@ -284,22 +284,21 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// Tells the engine where to look for pictures and layouts. The folders that the master data names come first, then the
-// usual ones. Each of them can be in the app's own assets and, after these, in the downloads.
+// Tells the engine in which folders to look for pictures and layouts. First come those that the master data names: in
+// the app's own assets, and then in the downloads. After them come the usual folders, again first in the assets.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
-    // The master data's folders. Their paths are the same below the assets and below `downloads`: expandSearchPath()
-    // only looks there to see which folders there are.
+    // A row of the master data can stand for several folders, such as one for each event. expandSearchPath() finds them
+    // in the downloads. It returns relative paths, as the same folders can be in the assets.
     for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>())
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
 
     std::vector<std::string> allPaths = paths;  // a relative path leads to the assets
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
-    engine::setSearchPaths(allPaths);  // forgets all other folders
-    // The usual folders: first in the assets, then in the downloads.
+    engine::setSearchPaths(allPaths);  // forgets the usual folders, so they are added again
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(downloads);
 }
@@ -311,8 +310,8 @@ void GameManager::storeTurn() {
     savePlayerData();
 }
 
-// During a turn on the board, this does nothing: if the game is killed, the player can repeat the turn. At the end of
-// the turn, storeTurn() calls it.
+// Saves the player's progress. A turn on the board is only saved as a whole: until storeTurn() calls this function at
+// its end, nothing happens here, and a player whose game is killed can repeat the turn.
 void GameManager::savePlayerData() {
     if (_isPreventingSave) return;  // the turn is not over yet
     Transaction transaction;
@@ -327,8 +326,8 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // During the turn, other functions may have saved more, such as the rooms. The database has only held these changes
-    // back, and now stores them together with those above.
+    // Other functions save the rooms, for example. What they have written during a turn, the database has held back
+    // until now, to store it together with the changes above.
     db::storeHeldWrites();
 }
 

@@ -95,8 +95,9 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// The player opens the global menu on a board, for example, and comes to one of its screens, such as the shop. Later,
-// they return to the board. So when the player moves to a screen like the board, this remembers it.
+// From the screens of the global menu, such as the shop, the player returns to where they opened the menu: to a board
+// or a room, for example. So this is called whenever the player moves to a screen. It copies the screen and its back
+// stack, before the menu's screens change both.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;

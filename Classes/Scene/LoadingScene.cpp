@@ -12,12 +12,14 @@ LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
     : _target(std::move(target)), _restartsGame(restartsGame),
       _showsLoading(SceneManager::traitsOf(_target.type).isLarge) {}
 
+// A cut-in, an animated picture, covers the old screen. What the player sees then depends on the next one:
+//
+//     a large screen:  the cut-in opens, and a loading picture is behind it
+//     any other:       the cut-in stays closed until the screen is ready
 void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     auto* loading = make<LoadingScene>(target, restartsGame);
     auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
-    // The transition covers the old screen with a cut-in, and then uncovers the loading picture. Only large screens
-    // have one. For the others, `loading` looks like the cut-in, which seems to stay until the next screen is ready. So
-    // the animation that uncovers `loading` is left out.
+    // Without this animation, the cut-in does not open. `loading` then takes its place, and shows the same picture.
     if (!loading->_showsLoading) transition->setOutAnimation("");
     replaceScene(transition);
 }

@@ -128,9 +128,11 @@ void SceneWick::subscribeToVideoEvents() {
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // Sent if an ad network confirms the reward only after the end of the video. The screen can show it only now.
+    // An ad network may confirm the reward only after the end of the video. At that end, the screen had no reward to
+    // show, so onVideoAdFinished() is called once more.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
-    // If there is no video, the player can watch a full-screen ad for the same reward. It is earned when the ad closes.
+    // If there is no video, the player can watch a full-screen ad for the same reward. When it closes, the reward is
+    // earned and can be shown at once.
     listen(fullScreenInterstitialClosed, [this] {
         onVideoAdRewarded();
         onVideoAdFinished();

@@ -159,29 +159,33 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
-// Called when the player moves to another screen. Only a restart of the game brings new data, such as stories and
-// collaborations. If one is due, this begins it, mostly with an alert, and returns true: then the caller must not open
-// the screen.
+// Called when the player moves to another screen. The game restarts instead
+//
+//     when it has run for long, or an earlier restart has failed
+//     when the server has new master data
+//     when a collaboration has begun or ended
+//     when there is a story that is only told on a few days, as the game tells it when it starts
+//
+// For all but the first reason, an alert tells the player before. True: the caller must not open the screen.
 bool SceneWick::restartGameIfDue() {
-    const bool isOverdue = common()->isRestartDue();  // after a long run, or a restart that failed earlier
+    const bool isOverdue = common()->isRestartDue();
     if (isOverdue) {
         restartGameIfOnline();  // or, if the server does not answer, opens the screen that the player has chosen
         return true;
     }
-    // Asks the server in the background. The answer counts at a later change of screens.
+    // Asks the server in the background. The next line still has the last answer, and this one counts at a later change
+    // of screens.
     common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);
     const bool isMasterDataOutdated = common()->getShouldUpdateMasterData();
     if (isMasterDataOutdated) {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
         return true;
     }
-    const bool hasCollaborationChanged = showCollaboPopup();  // if one has begun or ended, an alert restarts the game
+    const bool hasCollaborationChanged = showCollaboPopup();  // if so, an alert restarts the game
     if (hasCollaborationChanged) return true;
-    // Some stories are only told on a few days. The game tells a new one when it starts. A story that the player has
-    // seen does not count here.
-    const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
+    const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();  // false if the player has seen it
     if (hasLimitedStory) {
-        showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
+        showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);  // "There is new data."
         return true;
     }
     return false;

@@ -40,11 +40,13 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
     return {Status::Success, *serverTime - static_cast<std::int64_t>(std::floor(deviceTime()))};
 }
 
-// The game corrects its clock by the server's, as the player may have changed the phone's time.
+// Asks the server for its time, by which the game corrects its own: the player may have changed the phone's clock.
 void PWServerTimeUtil::getDiffFromServerTime(Callback callback, int connectTimeout) {
     if (!callback) logFailedCheck();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(callback));
-    if (_pending) _pending->onAnswer = nullptr;  // that answer may be out of date; all callers get the new one
+    // If a request is still running, the new one replaces it, as its answer may be out of date. All callers in
+    // _callbacks get the new answer.
+    if (_pending) _pending->onAnswer = nullptr;
     _pending = ApiCenter::getData(
         "https://" + settings().statisticsHost + "/api/nst",
         [this](HttpRequest&, const HttpResponse& response) { onAnswer(response); }, connectTimeout);

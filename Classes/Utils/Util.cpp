@@ -20,8 +20,9 @@ std::string createUUID() {
     return to_string(boost::uuids::basic_random_generator<std::mt19937>(generator)());
 }
 
+// Before the player shares a photo, a popup shows it like a print, on white paper that is a little larger.
 void showPhoto(Node* frame, const std::string& path) {
-    constexpr float borders = 2 * 8;
+    constexpr float borders = 2 * 8;  // how much larger: 8 on each side
     constexpr Color white;
     Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
     if (!photo) return;

@@ -92,9 +92,11 @@ void step(float seconds) {
     const bool mustWait = isStepped && frame % framesPerWait == 0;
     if (mustWait) waitForOutstanding();
     ++frame;
-    advanceHeldClock(seconds);  // in tests and scripts, the device's clock only goes on with the game
+    // Everything on the screen moves by `seconds`, whatever the device's clock says. On a phone, that is the real one.
+    // In tests and scripts, it stands still until this line moves it, also by `seconds`.
+    advanceHeldClock(seconds);
     const double now = deviceTime();
-    secondsSinceLast = now - frameStart;  // can be longer than `seconds`: after a slow frame, the game lags behind
+    secondsSinceLast = now - frameStart;  // by the device's clock: on a phone, it can be longer than `seconds`
     frameStart = now;
     isFrameRunning = true;
     runPosted(seconds);

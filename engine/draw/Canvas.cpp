@@ -197,7 +197,7 @@ void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const 
         // have another picture.
         _vertices.push_back({outer[i], texCoords[i], transparent});
     }
-    // Three vertices for each triangle.
+    // Each of these rows has two triangles, with the numbers of their vertices in the drawing above.
     static constexpr std::uint16_t triangles[] = {0, 2, 4, 0, 4, 6,   // the inner part
                                                   0, 1, 2, 2, 1, 3,   // the lower edge
                                                   2, 3, 4, 4, 3, 5,   // the right edge

@@ -37,7 +37,8 @@ bool isBesideNumberSeparator(Gap gap) {
     return isBeforeSeparator || isAfterSeparator;
 }
 
-// A Japanese line can end almost anywhere, but not before 。 or after 「, for example.
+// Whether a line may end in this gap between two letters. Japanese has no blanks, so a line can end almost anywhere,
+// but not before 。 or after 「, for example.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
@@ -48,6 +49,7 @@ bool mayBreak(Gap gap) {
         const bool isIndent = secondBefore == 0;  // the blank is the first letter of the paragraph
         return !isIndent;
     }
+    // Foreign words, such as "hotel", are not divided, and neither are numbers: 1，000 has a separator.
     const bool isWithinWord = isOfWord(before) && isOfWord(after);
     if (isWithinWord || isBesideNumberSeparator(gap)) return false;
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
@@ -176,10 +178,10 @@ struct Division {
     }
 };
 
-// Finds the best way to divide the text from the letter `first` on into lines. Tries each place where the first line
-// may end. For the text after it, `bestFrom` already has the best division, as endsOfLines() begins at the end of the
-// text. The best division has the fewest lines and, among these, the least `harm`: its line ends disturb a reader
-// least.
+// Finds the best way to divide the text from the letter `first` on into lines: the one with the fewest lines and, among
+// these, with the least `harm`, whose line ends disturb a reader least. For this, tries each place where the first line
+// may end. The rest of the text is already divided: bestFrom[i] is the best way from the letter i on, as endsOfLines()
+// calls this function for the last letter first.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);  // the first line has no room for more
     std::optional<Division> best;
@@ -194,8 +196,8 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
         if (!best || division.isNoWorseThan(*best)) best = division;  // of equal ones, the longest first line wins
     }
     if (best) return *best;
-    // A word that is wider than the line is cut where the line is full.
-    constexpr float harmOfCut = WithinInseparable;  // as bad as a line break between a number and its unit
+    // A word that is wider than the line is cut where the line is full. This counts as much as the worst line break.
+    constexpr float harmOfCut = WithinInseparable;
     const Division& rest = bestFrom[fullLineEnd];
     return {.lines = 1 + rest.lines, .harm = harmOfCut + rest.harm, .firstLineEnd = fullLineEnd};
 }

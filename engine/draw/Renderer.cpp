@@ -221,7 +221,8 @@ void Renderer::setClip(const Canvas::Call& call) const {
 }
 
 // Lets shapes appear only inside of all rotated clips, as GL itself only clips to upright rectangles. Its stencil
-// buffer counts for each pixel how many rotated clips it is in: a pixel inside of all of them has the number `stencil`.
+// buffer counts for each pixel how many rotated clips it is in. `stencil` is the number of all present ones, without a
+// clip that is just beginning or ending.
 void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     const bool isDrawing = kind == Canvas::Kind::Draw;
     glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);
@@ -232,16 +233,15 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     glEnable(GL_STENCIL_TEST);
     constexpr unsigned allBits = 0xff;
     switch (kind) {
-    case Canvas::Kind::Draw:  // only on pixels that are in all of them
+    case Canvas::Kind::Draw:  // only on pixels that are in all present clips
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
         break;
-    case Canvas::Kind::RaiseStencil:  // a clip begins: adds 1 to the pixels inside
+    case Canvas::Kind::RaiseStencil:  // a clip begins: in it, the number rises from `stencil` to `stencil` + 1
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
-    case Canvas::Kind::LowerStencil:  // a clip ends: subtracts this 1 again
-        // `stencil` no longer counts the clip that ends, but the pixels inside still do.
+    case Canvas::Kind::LowerStencil:  // a clip ends: in it, the number falls back to `stencil`
         glStencilFunc(GL_EQUAL, stencil + 1, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;

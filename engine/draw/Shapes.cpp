@@ -147,8 +147,8 @@ void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) 
     // turns around the nearest point of `area`.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
-    // The centre, and then six points on the edge, clockwise from the top to where the hand is now. If the last ones
-    // are equal, the triangles between them are empty.
+    // The centre, and then six points on the edge: where the hand has started, the four corners, and where it is now.
+    // In place of a corner that it has not reached yet, its present place comes again: the triangle there is empty.
     const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outline, vertices.begin(),

@@ -34,21 +34,26 @@ std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, st
     return end;
 }
 
+// Adds some letters of a paragraph to the text, as its next line. The text is as wide as its widest line; layOut() sets
+// the height when all lines are there.
 void addLine(TextBlock& block, const Paragraph& paragraph, std::size_t start, std::size_t end) {
     std::string& line = block.lines.emplace_back();
     float width = 0;
     for (std::size_t i = start; i < end; ++i) {
-        line += paragraph.drawn[i];
+        line += paragraph.drawn[i];  // the letter, or a similar one if the font lacks it
         width += paragraph.advances[i];
     }
     block.size.width = std::max(block.size.width, width);
 }
 
+// Divides a paragraph into lines that fit into the text's area. A line that goes on below loses the blanks at its end:
+// they would push a centred line to the left.
 void addParagraph(TextBlock& block, std::string_view text, const TextStyle& style) {
     const Paragraph paragraph(text, style);
     const std::size_t count = paragraph.letters.size();
     const float maxWidth = style.area.width;  // 0: no limit
     const bool needsWrapping = maxWidth > 0 && paragraph.width() > maxWidth;
+    // Where each line ends, counted in letters.
     const std::vector<std::size_t> ends =
         needsWrapping ? endsOfLines(paragraph.letters, paragraph.advances, maxWidth) : std::vector{count};
     std::size_t start = 0;

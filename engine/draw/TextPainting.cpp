@@ -32,11 +32,13 @@ Range coveredPart(int start, int shapeLength, int pictureLength) {
     return {std::max(0, start), std::min(pictureLength, start + shapeLength)};
 }
 
-// Only the shape of the letters counts here: they get their colour later.
+// Adds letters that SDL has painted to the shape of a whole text (`coverage`). Their upper left corner comes to (left,
+// top), and what lies outside is cut off. Only their shape counts: they get their colour later.
 void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
     const Range rows = coveredPart(top, letters.h, coverage.height);
     const Range columns = coveredPart(left, letters.w, coverage.width);
     for (int y = rows.begin; y < rows.end; ++y) {
+        // The row of `letters` that belongs here. `pitch` is a row's length in bytes, and a pixel has 4.
         auto* argb = static_cast<const std::uint32_t*>(letters.pixels) +
                      static_cast<std::ptrdiff_t>(y - top) * letters.pitch / 4;
         std::uint8_t* row = coverage.row(y);
@@ -140,11 +142,13 @@ Coverage blur(const Coverage& shape, int radius) {
     return result;
 }
 
+// Paints a text in its colours: first the shadow, over it the outline, and over that the letters. `letters` tells how
+// much of each pixel the letters cover.
 Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
-    const float outlineWidth = static_cast<float>(paint.outlineWidth) * sharpness;  // in pixels
+    const float outlineWidth = static_cast<float>(paint.outlineWidth) * sharpness;  // from points to pixels
     const Coverage outlined = outlineWidth > 0 ? grow(letters, outlineWidth) : letters;
     std::vector<std::uint8_t> rgba(letters.pixels.size() * 4);
-    if (paint.shadow) {
+    if (paint.shadow) {  // it has the shape of the letters with their outline
         const Coverage shadow = blur(outlined, blurRadius(*paint.shadow));
         const int right = toPixels(paint.shadow->offset.x);
         const int down = -toPixels(paint.shadow->offset.y);  // `offset.y` points up
@@ -230,19 +234,25 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
 TextPicture paintLines(std::span<const std::string> lines, float top, float textWidth, const TextStyle& style,
                        const TextPaint& paint) {
     std::vector<PaintedLine> painted;
-    int width = 0;
+    int width = 0;  // of the widest line, in pixels
     for (auto& line : lines) {
         painted.push_back(paintLine(line, style));
         width = std::max(width, painted.back().width);
     }
     if (width == 0) return {};
 
-    // From here on in pixels. The picture is larger than the lines: outline and shadow need a margin on each side.
-    const int margin = marginOf(paint);
+    // The picture is larger than the lines: outline and shadow need a margin on each side.
+    const int margin = marginOf(paint);  // in pixels, as is the size of `letters`
     const Coverage letters = joinLines(painted, width, margin, style);
     auto toPoints = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
-    // Where the picture belongs, in points from the bottom left corner of the text. The lines begin at `left` and
-    // `top`. The margins lie outside of them: one to the left of `left`, and one above `top`.
+    // Where the picture belongs, in points from the bottom left corner of the text:
+    //
+    //     +-----------+
+    //     |  +-----+  |  top
+    //     |  |lines|  |
+    //     |  +-----+  |
+    //     +-----------+  bottom
+    //        left
     const float left = (textWidth - toPoints(width)) * shareBefore(style.alignX);
     const float bottom = top - toPoints(letters.height - margin);
     const Rect area{left - toPoints(margin), bottom, toPoints(letters.width), toPoints(letters.height)};
@@ -251,15 +261,16 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
 
 }  // namespace
 
-// Paints a text from top to bottom. A long one gets several pictures, since the size of a texture is limited.
+// Paints a text from top to bottom. A long one gets several pictures, since the size of a texture is limited. Lengths
+// are in points, and `sharpness` is the number of pixels per point.
 std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
-    constexpr float maxHeight = 1024;  // of a picture, in pixels; all other lengths are in points
+    constexpr float maxHeight = 1024;  // of a picture, in pixels
     const float lineHeight = lineHeightOf(style);
     const auto linesPerPicture =
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
     const float freeHeight = block.size.height - lineHeight * static_cast<float>(block.lines.size());
     const float freeAbove = freeHeight * shareBefore(style.alignY);  // half of it for a centred text
-    // The next line's upper edge, counted from the bottom of the text.
+    // The upper edge of the next line. It counts from the bottom of the text, and so falls from line to line.
     float top = block.size.height - freeAbove;
 
     std::vector<TextPicture> pictures;

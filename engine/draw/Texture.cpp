@@ -129,11 +129,11 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
 // Decodes the picture while a transition still covers the screen. Otherwise, the first frame of a new screen would have
 // to decode all its pictures, and take long.
 void Texture::decodeInBackground() {
-    // Only the texture owns the picture, and drops it after the upload. So `picture` expires when there is nothing left
-    // to do.
+    // Does not keep the picture alive: when the texture is deleted, or has moved it to the graphics card, `picture`
+    // expires, and there is nothing left to do.
     const std::weak_ptr<Content> picture = _content;
     const auto upload = whileAlive(this, [this] { uploadContent(); });
-    ++picturesToDecode;  // falls again when this picture is decoded; a transition covers the new screen until it is 0
+    ++picturesToDecode;  // falls again when this one is decoded; the transition waits until it is 0
     // Begins in the next frame, as the present one needs the processor to build the screen.
     post([picture, upload] {
         if (picture.expired()) {  // the texture was drawn meanwhile, or is gone
@@ -142,7 +142,7 @@ void Texture::decodeInBackground() {
         }
         runInBackground([picture, upload] {
             if (auto content = picture.lock()) content->decode();
-            post(upload);  // on the main thread, as only that one can use GL
+            post(upload);  // in the next frame, on the main thread: only that one can use GL
             --picturesToDecode;
         });
     });
@@ -159,9 +159,9 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
-    // When the texture is next drawn, _content is uploaded to the graphics card, and dropped. _copy stays, in case a
-    // phone destroys the uploaded picture while the game is in the background. A large picture has no copy, but
-    // backUpTexturesWithoutFile() saves it in time.
+    // _content has the pixels until the texture is next drawn: then they move to the graphics card. There, a phone may
+    // destroy them while the game is in the background. So a small picture also keeps them in _copy. A large one does
+    // not: backUpTexturesWithoutFile() gets them back when the game goes to the background.
     _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
     constexpr std::size_t maxCopy = 1 << 20;  // enough for texts; films and photos would take too much memory
     _copy = byteCount() <= maxCopy ? _content : nullptr;
@@ -172,16 +172,15 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
-// Called whenever the texture is drawn: puts it on the graphics card if it is not there. While the game was in the
-// background, a phone may have destroyed all textures. Then this restores the picture from its file, or from a copy of
-// its pixels.
+// Called whenever the texture is drawn. Its picture is on the graphics card (_gl), or still waits in the memory for its
+// upload (_content). If it is in neither place, a phone has destroyed it while the game was in the background. Then it
+// comes back from its file (_path) or, without a file, from a copy of its pixels (_copy).
 unsigned Texture::glTextureId() {
-    // Neither on the graphics card (_gl), nor still waiting for its upload (_content).
     const bool wasLostWithContext = !_gl && !_content;
     if (wasLostWithContext && !_path.empty())
         _content.reset(new Content{/*file=*/{}, _path, _resolution});
     else if (wasLostWithContext)
-        _content = _copy;  // setPixels() has kept it, since the picture has no file; a text, for example
+        _content = _copy;  // of a text, for example
     uploadContent();
     return _gl;
 }
@@ -192,9 +191,7 @@ void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    // _content stays. A texture without it, and without a picture on the graphics card, looks as if a phone had
-    // destroyed the picture: glTextureId() would read the damaged file again in each frame.
-    if (isDamaged) return;
+    if (isDamaged) return;  // keeps _content: otherwise glTextureId() would read the file again in each frame
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
     _content = nullptr;
@@ -231,16 +228,16 @@ Pixels Texture::download() {
     return pixels;
 }
 
-// Called when the game goes to the background, where a phone may destroy all that is on the graphics card. Moves
-// pictures to the memory that could not be restored: a film's, for example, or one whose file a download has replaced.
+// Called when the game goes to the background, where a phone may destroy all pictures on the graphics card. Most of
+// them can then be read from their files again. The others move back into the memory here: a film's, for example, or
+// one whose file a download has replaced.
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
-        // Before the upload, the picture is in the memory anyway, in _content.
-        const bool isUploaded = texture->_gl != 0;
-        // From the copy that setPixels() has kept of small pictures, or from the file, unless that has changed.
+        const bool isUploaded = texture->_gl != 0;  // otherwise, the picture is still in the memory
+        // From the copy that a small picture without a file has, or from the file, unless that has changed.
         const bool canBeRestored = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeRestored) continue;
-        // When the texture is next drawn, glTextureId() uploads these pixels again.
+        // Like those of a new texture, the pixels now wait in _content until the texture is next drawn.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }

@@ -36,8 +36,6 @@ public:
     // Known only of pictures from files, once they have been drawn; false for others.
     bool isOpaque() const { return _isOpaque; }
 
-    // Call this when the app goes to the background: the phone may then destroy all textures on the graphics card.
-    // Keeps the pixels of those that cannot be read from a file again.
     static void backUpTexturesWithoutFile();
 
 private:

@@ -95,7 +95,7 @@ static int lengthInUtf8(char32_t letter) {
     return 4;
 }
 
-// In UTF-8, a character's first byte tells its length. 0: none begins with it.
+// In UTF-8, a character's first byte tells how many bytes it has. Returns 0 if no character begins with that byte.
 static int lengthFromFirstByte(std::uint32_t firstByte) {
     if (firstByte < 0x80) return 1;
     if (firstByte < 0xC2) return 0;  // such a byte continues a character, or is never used

@@ -101,14 +101,15 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 
 // ---- Helpers that need no lock ----
 
-// A search remembers which files it has found, and the names in their folders. After a change to a file or folder, this
-// makes the next search look again.
+// Called when a file or folder was written, moved or removed. The search for pictures and other files remembers what it
+// has found, and the names in the folders where it has looked. If one of these folders has changed, this makes it look
+// again.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
-    // Saves, which change often, are in no searched folder, and so clear nothing. `path` may be in a searched folder
-    // or, if a whole folder was removed, contain some.
+    // False for the player's saves, which change often: they are in a folder where the game searches for nothing.
     const bool isSearched = std::ranges::any_of(places.contents, [&](const auto& entry) {
         const std::string& folder = entry.first;
+        // Either a file in this folder has changed, or the folder itself was removed, perhaps with others around it.
         const bool isInside = path.starts_with(folder), containsFolder = folder.starts_with(withSlash(path));
         return isInside || containsFolder;
     });

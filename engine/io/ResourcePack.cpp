@@ -62,10 +62,10 @@ void ResourcePack::checkForUpdate() {
     downloadManifest();
 }
 
-// The newest manifest lists the files of the update, so it has to be there before their download can begin.
+// Downloads the files that have changed on the server. The newest manifest lists them, so it has to be there first.
 void ResourcePack::downloadUpdate() {
     if (_state == State::Updating) return;
-    const bool isManifestRequested = _state == State::Checking;  // by checkForUpdate()
+    const bool isManifestRequested = _state == State::Checking;  // checkForUpdate() is downloading it
     _state = State::Updating;
     if (isManifestRequested) return;  // when it arrives, receiveManifest() sees the new state, and begins the downloads
     auto begin = [this] {
@@ -74,7 +74,9 @@ void ResourcePack::downloadUpdate() {
         else
             downloadManifest();
     };
-    post(whileAlive(this, begin));  // later: `onEvent` must not be called from inside downloadUpdate()
+    // In the next frame, since `begin` can fail at once: `onEvent`, which tells the pack's owner, must not be called
+    // from inside downloadUpdate().
+    post(whileAlive(this, begin));
 }
 
 // The manifest on the server tells whether there is an update, and lists its files.

@@ -194,15 +194,13 @@ void clearCache() {
     state.effects.clear();
 }
 
-// Called by a script: from now on, the game's sound goes into a file, and nobody hears it.
+// Called by a script: from now on, the game's sound goes into a file, and nobody hears it. The mixer cannot also play
+// for the sound device, which needs its sound in real time, while a recording runs in game time.
 void startRecording(const std::string& file) {
-    // The mixer can make the sound only once: for the sound device, which plays in real time, or for the recording,
-    // which runs in game time. So the device has to be silent from now on. It is opened at the first sound, and would
-    // then play: so this opens it now, if nothing else has, and pauses it at once.
-    openDeviceOnce();
+    openDeviceOnce();  // before the next line silences the device: opened later, at the next sound, it would play
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
-    // On a machine without a sound device, the present music was not even loaded. Now the recording needs it.
+    // Without a sound device, nobody would have heard the present music, so it was not loaded. The recording needs it.
     const bool isMusicMissing = state.music != State::Stopped && !state.mixer.hasMusic();
     if (isMusicMissing) startTrack();
 }

@@ -43,19 +43,19 @@ FilmSound::~FilmSound() {
     if (_device) SDL_CloseAudioDevice(_device);
 }
 
-// Keeps a film's sound together with its pictures. The device plays from a queue. Here, it is filled up again for the
-// next quarter of a second.
+// Keeps a film's sound together with its pictures. The sound device plays from a queue, which always has to hold the
+// sound for the next quarter of a second.
 void FilmSound::syncTo(double filmTime) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // in seconds
     auto sampleAt = [this](double seconds) {
         return std::min(static_cast<std::size_t>(seconds * rate), _samples.size());
     };
     const std::size_t unplayedSamples = SDL_GetQueuedAudioSize(_device) / sampleSize;
-    // The device has been given all samples before _queueEnd. The last of them still wait in its queue, so the player
-    // now hears what comes before these.
+    // _queueEnd is the place in the film's sound up to which the queue was filled. What still waits in the queue comes
+    // just before it, and the player now hears what comes before that.
     const double soundTime = static_cast<double>(_queueEnd - unplayedSamples) / rate;
     const bool isOutOfSync = std::abs(soundTime - filmTime) > maxDrift;
-    if (isOutOfSync) {  // as after a pause: a new queue begins at the film's time
+    if (isOutOfSync) {  // as after a pause: the sound jumps to the film's time, where an empty queue begins
         SDL_ClearQueuedAudio(_device);
         _queueEnd = sampleAt(filmTime);
     }

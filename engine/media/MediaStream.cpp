@@ -73,9 +73,11 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
     return isOpen ? file : nullptr;  // otherwise, FFmpeg has deleted it
 }
 
-// A film has both pictures and sound: `type` tells which of them to decode.
+// Prepares a film or a sound for decoding. A film has both pictures and sound: `type` tells which of them to decode.
+// `formats` are the allowed kinds of files, as in "ogg,wav". If _memory is set, it has the file's content, and `path`
+// is empty.
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType type) {
-    av_log_set_level(AV_LOG_QUIET);
+    av_log_set_level(AV_LOG_QUIET);  // else FFmpeg would print its own messages
     AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);
     if (!file) return false;
     _file.reset(file);

@@ -53,9 +53,11 @@ void enterForeground() {
     if (application) application->willEnterForeground();
 }
 
+// Called for the Escape key and a phone's back button. Taps the button that closes the popup in front or leads back
+// from the screen, as the player's finger would.
 void goBack() {
     for (const std::string& button : application->backButtons()) {
-        const std::optional<Vec2> place = findTouchPoint({button});  // nullopt if something covers the button
+        const std::optional<Vec2> place = findTouchPoint({button});  // nullopt if it is missing, or something covers it
         if (!place) continue;
         feedTouch(/*finger=*/0, TouchPhase::Began, *place);
         feedTouch(/*finger=*/0, TouchPhase::Ended, *place);

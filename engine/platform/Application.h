@@ -42,7 +42,6 @@ bool launch(const SteppedRun& run);
 void enterBackground();
 void enterForeground();
 
-// For the Escape key and a phone's back button: taps one of the application's backButtons().
 void goBack();
 
 // Call this while the player only watches, such as a film: the screen stays on for five minutes.

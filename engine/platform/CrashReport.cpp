@@ -42,17 +42,18 @@ static void printCalls(std::span<void* const> calls) {
     Dl_info game;  // the library that contains this function
     dladdr(reinterpret_cast<void*>(printCalls), &game);
     constexpr int maxLength = 20;
-    char addresses[maxCalls][maxLength];
+    char addresses[maxCalls][maxLength];  // as texts, such as "0x1f04"
     constexpr int fixedArguments = 3;
-    // The program addr2line prints the function and the source line of each address: "addr2line -Cpifse LIBRARY ADDRESS
-    // ADDRESS...". The addresses are added below. Behind the last one, the array is null, which ends the list.
+    // "addr2line -Cpifse LIBRARY ADDRESS ADDRESS..." prints the function and the source line of each address. The loop
+    // below adds the addresses of all calls in the game's library. Behind the last one, the array is null, which ends
+    // the list.
     const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};
     int addressCount = 0;
     for (std::size_t i = 0; i < calls.size(); ++i) {
         std::optional<std::ptrdiff_t> offset = offsetIn(game, calls[i]);
         if (!offset) continue;
-        // The first address is where the crash happened. The others are where a call would have returned to, which may
-        // already be the next line of the source. One byte before that is still the call.
+        // The first address is where the crash happened. The others tell where the game would go on after a call, which
+        // may be the next line of the source. One byte before that is still the call.
         const bool isReturnAddress = i > 0;
         if (isReturnAddress) --*offset;
         std::snprintf(addresses[addressCount], maxLength, "%#tx", *offset);

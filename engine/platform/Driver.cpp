@@ -71,7 +71,7 @@ Driver& Driver::mayFail() {
 
 // ---- Playing ----
 
-// The finger is down already.
+// Drags the finger, which is down already, from one point to another. If both are the same, it rests there for so long.
 void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
     const bool isMoving = from != to;
     step();  // a frame with the finger still at `from`
@@ -79,7 +79,7 @@ void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
         if (isMoving) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / seconds));
         step();
     }
-    if (isMoving) feedTouch(finger, TouchPhase::Moved, to);
+    if (isMoving) feedTouch(finger, TouchPhase::Moved, to);  // its frame comes when touch() moves it on or lifts it
 }
 
 // Taps, drags or swipes, depending on the points.

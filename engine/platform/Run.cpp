@@ -139,8 +139,9 @@ void storeLastPlayed(const std::string& folder) {
     exitAtOnce(status);
 }
 
-// Through a link in its data folder, the game could change files elsewhere. So this checks each file and subfolder
-// before the game starts. Returns "", or the rest of an error message that begins with the path.
+// Called for each file and subfolder in the game's data folder, before the game starts: through a link there, it could
+// change files elsewhere. Returns "" or what is wrong with it, such as "is a link": isSafe() prints this behind its
+// path.
 std::string findDanger(const std::filesystem::directory_entry& entry) {
     std::error_code error;
     if (entry.is_symlink(error)) return "is a link. The game could delete or overwrite files where it leads.";
@@ -148,8 +149,8 @@ std::string findDanger(const std::filesystem::directory_entry& entry) {
     const bool isShared = !error && names > 1 && entry.is_regular_file(error);
     if (isShared) return "is also a file elsewhere, which the game would change. Play in a copy of the folder.";
     const char* path = entry.path().c_str();
-    // In a folder that the game may enter (X_OK) but not list (R_OK), isSafe() finds no links. But the game could still
-    // follow one, if it opens a file of that name.
+    // A folder may be closed to listing (R_OK), but not to opening a file whose name is known (X_OK). Then isSafe()
+    // cannot see whether there are links in it, but the game could still follow one.
     const bool mayHideLinks = entry.is_directory(error) && access(path, R_OK) != 0 && access(path, X_OK) == 0;
     return mayHideLinks ? "cannot be listed, and may hide links." : "";
 }
@@ -228,7 +229,8 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
 // Chooses the folders for the saves of the game and of its servers, and the time at which a script's clock starts. What
 // the player has not given as an option is still empty here.
 void prepareData(Options& options) {
-    // Links in a data folder could make the game change files elsewhere. For "", there is nothing to check.
+    // Links in a data folder could make the game change files elsewhere. If the player has named no folder for the
+    // servers, this checks nothing: they then get a subfolder of the game's own, which is checked below.
     if (!isSafe(options.serverData)) exitAtOnce(/*status=*/1);
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
@@ -240,7 +242,7 @@ void prepareData(Options& options) {
     // The clock goes on where the game was last played in this folder. In a new folder, it starts at a fixed date.
     const std::optional<double> startTime = options.chosenTime ? options.chosenTime : lastPlayed(options.run.data);
     if (startTime) options.run.clock = *startTime;
-    // Only now, as the data folder may have been chosen above.
+    // Only now, as the game's own folder may have been chosen above.
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
 }
 

@@ -235,16 +235,16 @@ std::string runLine(Play& play, const std::string& line) {
 // not visible yet, it goes back to the first of these lines. Returns what went wrong, or "".
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
-    // Such as "//btn_start Start now": a node, and the words that it has to show. They can end in "$NAME", which stands
-    // for a text that the command "note" has stored.
+    // GOAL is a node and the words that it has to show, such as "//btn_start Start now". In place of a "$NAME" at its
+    // end, insertNote() puts the text that the command "note" has stored under this name.
     const Words goal{insertNote(play, repeat.goal)};
     if (Driver::shows(goal.target())) {
-        repeat.rounds = 0;  // for the next time: this command may itself be in a file that is repeated
+        repeat.rounds = 0;  // the script comes here again if this line is itself in a file that is repeated
         return "";
     }
     ++repeat.rounds;
     if (repeat.rounds == maxRounds) return "it does not come";
-    play.nextLine = repeat.firstLine;
+    play.nextLine = repeat.firstLine;  // plays the lines of FILE again
     return "";
 }
 

@@ -39,9 +39,10 @@ std::vector<PathStep> stepsOf(std::string_view path) {
     return steps;
 }
 
-// A script names a node by a path such as "//list/row". This collects all nodes to which the `steps` of such a path
-// lead from `start`. Those that are in front on the screen come last. A node comes several times if several ways lead
-// to it. With a row inside another row, "//row//text" finds the text of the inner row twice: once from each row.
+// A script names a node by a path such as "//list/row": a row directly in a list, which may be anywhere on the screen.
+// This follows the `steps` of a path from `start` on, and collects all nodes at its end, from back to front. A node
+// comes several times if several ways lead to it. With a row inside another row, "//row//text" finds the text of the
+// inner row twice: once from each row.
 void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node*>& nodes) {
     if (steps.empty()) {  // the path ends at this node
         nodes.push_back(start);
@@ -60,8 +61,8 @@ void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node
     }
 }
 
-// All nodes of the running scene with this path, such as "//list/row"; the front-most one is the last. "//" and the
-// scene's own name stand for the scene itself.
+// Finds the nodes that a script names by a path such as "//list/row", from back to front. They are inside the running
+// scene. Only a path such as "//TitleScene", with the scene's own name, means the scene itself.
 std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
     if (!scene) return {};

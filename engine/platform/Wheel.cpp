@@ -52,11 +52,11 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
 // points for each notch of the wheel.
 void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     constexpr float pointsPerNotch = 100, ignoredPoints = 20;
-    // Turned upwards, the wheel shows what is nearer to the list's start: for that, the finger moves down, or to the
-    // right in a horizontal list.
+    // For a notch upwards, the finger moves down or, in a horizontal list, to the right: so the list shows what is
+    // nearer to its start. A notch downwards counts as -1, and moves the finger the other way.
     _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
-    // A list ignores the first 20 points of a drag, so the finger has to move 20 points farther: as if the wheel had
-    // turned by another 0.2 notches. These are negative if it turns downwards.
+    // A list ignores the first 20 points of a drag. So the finger has to move 20 points farther, as if the wheel had
+    // turned by another 0.2 notches in its direction.
     constexpr float ignoredNotches = ignoredPoints / pointsPerNotch;
     _remainingNotches = isUpwards ? ignoredNotches : -ignoredNotches;  // onTurned() adds those of the wheel
     _isPinching = false;
@@ -80,8 +80,9 @@ std::vector<Vec2> Wheel::placesAfter(float notches) const {
     return {_start - fromMouse, _start + fromMouse};
 }
 
-// The mouse wheel acts like one or two fingers on the screen. They follow it smoothly, and so a little late: they have
-// gone _movedNotches of its way already, and _remainingNotches are left.
+// The mouse wheel acts like a finger that drags a list, or like two that pinch. The wheel turns in jerks, but the
+// fingers follow it smoothly, a bit at a time. _movedNotches is how far they have come since the wheel began to turn,
+// and _remainingNotches is how far they still have to go.
 void Wheel::moveSimulatedFingers() {
     if (!_isTurning) return;
     constexpr float minNotches = 0.005f;

@@ -95,7 +95,7 @@ void handleWindowEvent(int event) {
     if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) setOnScreen(true);
 }
 
-// The pressed left mouse button acts like a finger.
+// Called when a mouse button was pressed or released. The left one acts like a finger that touches the screen.
 void handleMouseButton(const SDL_MouseButtonEvent& event) {
     if (event.button != SDL_BUTTON_LEFT || !isOnScreen) return;  // isOnScreen: the window is not minimized or hidden
     const Vec2 place = mouseToWorld(event.x, event.y);
@@ -103,9 +103,10 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
         pressMouse(place);
         return;
     }
-    // If the button was released while the window was hidden, SDL has missed that. It then does not report the next
-    // press either, but only its release. So the press is simulated here.
-    if (!mouse.isDown) pressMouse(place);  // also sets isDown
+    // While the window is hidden, SDL does not notice that the player releases the button. So it believes that the
+    // button is still down when the player presses it again, and does not report this press, but only the next release.
+    // Then the missing press is simulated here.
+    if (!mouse.isDown) pressMouse(place);
     mouse.isDown = false;
     feedMouse(TouchPhase::Ended, place);
 }
@@ -206,6 +207,7 @@ bool processWindowEvents() {
     return true;
 }
 
+// Called after each frame: sleeps until it is time for the next one. Returns by how many seconds the game then goes on.
 float waitForNextFrame() {
     using Clock = std::chrono::steady_clock;
     constexpr float maxSeconds = 0.1f;
@@ -219,7 +221,7 @@ float waitForNextFrame() {
     const float seconds = std::chrono::duration<float>(now - lastFrame).count();
     lastFrame = now;
     if (showingStatistics) updateStatistics(seconds);
-    return std::min(seconds, maxSeconds);  // after a longer break, animations would skip a part
+    return std::min(seconds, maxSeconds);  // with more, animations would skip a part after a long break
 }
 
 }  // namespace engine

@@ -359,7 +359,8 @@ IntervalAction* together(std::vector<IntervalAction*> actions) {
 IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(times, action); }
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
-// Lets a movement, such as the camera's, start and stop gently. It takes no longer than before.
+// Lets a movement, such as the camera's, start and stop gently. It takes no longer than before. `start` and `end` tell
+// for how many seconds it speeds up and slows down.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     // The speed rises evenly at the start, stays the same, and falls evenly at the end. The time runs from 0 to 1 here.
     // The progress at a certain time is the area below this graph from 0 to that time, so the whole area has to be 1.
@@ -371,7 +372,7 @@ IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     //         speedUp      1 - slowDown
     const float speedUp = start / action->duration(), slowDown = end / action->duration();
     // The full speed, between the two slopes. Below a slope, the area is only half as large as at full speed. So the
-    // whole area is speed * (1 - speedUp / 2 - slowDown / 2). With this speed, it is 1.
+    // whole area is speed * (1 - speedUp / 2 - slowDown / 2). For this to be 1, the speed has to be:
     const float speed = 2 / (2 - speedUp - slowDown);
     // On a slope that takes `length`, the speed after `time` is speed * time / length. The progress until then is the
     // area of a triangle with this height, and `time` as its width.

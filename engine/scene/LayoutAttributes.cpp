@@ -224,8 +224,8 @@ std::vector<Setting> readSettings(const LayoutElement& element) {
     std::vector<Setting> settings;
     for (const Attribute& attribute : attributes) {  // in the order in which they must be set
         if (!element.has(attribute.name)) continue;
-        // The table has several entries with the same name, such as "image" for buttons and for sliders. Skips those
-        // for other kinds of nodes.
+        // The table has several entries with the same name, such as "image" for buttons and for sliders. This loop
+        // comes to all of them, but only the one that findAttribute() returns is meant for this kind of node.
         const Attribute* usedEntry = findAttribute(sample, attribute.name);
         if (&attribute != usedEntry) continue;
         const std::string& value = element[attribute.name];

@@ -27,16 +27,17 @@ bool replaces(const LayoutElement& child, const LayoutElement& inherited) {
     return !name.empty() && name == inherited["name"] && child.isAnimation() == inherited.isAnimation();
 }
 
-// In a layout file, an element can start as a copy of another one, and then change it. `inherited` has the children of
-// this copy. This adds a child that the element itself names, in place of an inherited one of the same name.
+// In a layout file, an element can start as a copy of another one, and then name only what is different. `inherited`
+// has the children of this copy. `child` is one that the element names itself: it takes the place of an inherited one
+// with the same name, or is added as a new one.
 void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
     auto old = std::ranges::find_if(inherited, [&](const LayoutElement& other) { return replaces(child, other); });
     if (old == inherited.end()) {
         inherited.push_back(std::move(child));
         return;
     }
-    // A button that replaces a button keeps what it does not change, such as the old one's picture. A text would
-    // replace the button as a whole.
+    // If a button takes the place of a button, it gets from the old one all that it does not name itself, such as the
+    // picture. A text in place of a button gets nothing from it.
     const bool areSameKindOfNode = !child.isAnimation() && child.elementName == old->elementName;
     if (areSameKindOfNode) inherit(child, *old);
     *old = std::move(child);

@@ -186,8 +186,8 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
 // followers: the nodes that have accepted it, such as a pressed button.
 void endTouch(const TouchEvent& event) {
     const ActiveTouch ended = activeTouches[event.finger];
-    // First, since a follower may call claimTouch() when it is told. That would cancel the touch for others, which are
-    // told of its end anyway.
+    // First, since a follower may call claimTouch() when it is told. If the touch were still active, that would cancel
+    // it for other followers, which would then be told of its end twice.
     activeTouches.erase(event.finger);
     ended.touch->moveTo(event.world);
     ended.touch->end();
@@ -211,12 +211,14 @@ void beginTouch(const TouchEvent& event) {
     if (hasMissedLifting) endTouch({event.finger, TouchPhase::Cancelled, event.world});
     TextField::finishEditingIfTouchedElsewhere(event.world);
 
-    const unsigned firstTapFrame = addTap(event.world);  // when a series of quick taps at this place began
+    // When the player began to tap here in quick succession. If a popup has opened since then, its buttons may ignore
+    // the touch: it was meant for what was there before.
+    const unsigned firstTapFrame = addTap(event.world);
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, firstTapFrame);
     activeTouches[event.finger].touch = touch;
     RefPtr<Node> swallower;
     for (auto& node : reachedAt(event.world)) {
-        if (!getsNewTouch(node, event, swallower)) continue;
+        if (!getsNewTouch(node, event, swallower)) continue;  // behind `swallower`, true only for lists around it
         const Reaction reaction = beginTouchOn(node.get(), *touch);
         if (reaction.follows) activeTouches[event.finger].followers.push_back(node);
         if (reaction.swallows && !swallower) swallower = node;

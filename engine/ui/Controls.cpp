@@ -56,12 +56,13 @@ static void moveKnobTo(Slider& slider, Vec2 world) {
     slider.setPercent(static_cast<int>(std::lround(percent)));
 }
 
+// The knob follows the finger until it lifts.
 void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     const int percentBefore = _percent;
     switch (phase) {
     case TouchPhase::Began:
-        // So that a list around the slider does not scroll. But if the list is moving now, it gets this touch after the
-        // slider, stops, and claims the touch for itself.
+        // So that a list around the slider does not scroll. But if the list is moving now, the same touch stops it. The
+        // list is told of the touch after the slider, and claims it for itself: that cancels it for the slider at once.
         claimTouch(touch, this);
         _percentBeforeTouch = _percent;
         moveKnobTo(*this, touch.location());
@@ -69,7 +70,7 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     case TouchPhase::Moved: moveKnobTo(*this, touch.location()); break;
     case TouchPhase::Ended:
     case TouchPhase::Cancelled:
-        // A player who has stopped a moving list did not want to change the slider in it: the knob moves back.
+        // A player who has stopped a moving list did not want to change the slider: the knob moves back.
         const bool hasStoppedList = touch.claimer() != this;
         if (hasStoppedList) setPercent(_percentBeforeTouch);
         break;

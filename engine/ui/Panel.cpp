@@ -48,18 +48,22 @@ struct Slice {
 };
 
 // The corners of a panel's picture keep their size, and only its middle is stretched. So the panel's width, or its
-// height, is divided into three slices: a corner, the middle and the other corner. Each slice is like a window, behind
-// which the whole picture lies from `pictureStart` on.
+// height, is divided into three slices: a corner, the middle and the other corner. For each of them, the picture is
+// drawn once, but only its part inside the slice is seen. So it has to lie differently each time, from `pictureStart`
+// on.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float middle = panelLength - corner * 2;
     const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
-    // For the middle, the whole picture is stretched, and its corners with it. They must lie outside of the slice,
-    // where they are not seen. Example: corners of 10, a picture of 30 and a panel of 50. The picture's middle has to
-    // grow from 10 to 30, so the picture becomes 90 long. It lies from -20 to 70, and its middle from 10 to 40, as the
-    // slice does.
+    // Here, the whole picture is stretched until its middle fills the slice. Its corners grow, too, but lie outside of
+    // the slice, where they are not seen. With corners of 10, a picture of 30 and a panel of 50:
+    //
+    //     picture  |  corner   |  middle   |  corner   |
+    //             -20         10          40          70
+    //     panel            |   |   slice   |   |
+    //                      0  10          40  50
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,
@@ -100,7 +104,8 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
             const bool isEmpty = column.length <= 0 || row.length <= 0;
             if (isEmpty) continue;
             const Rect slice{column.start, row.start, column.length, row.length};
-            // The whole picture lies here, as if behind a window: only its part in the slice is drawn.
+            // The whole picture is stretched and placed anew for each slice, so that the right part of it lies there.
+            // Only this part is drawn.
             const Rect wholePicture{column.pictureStart, row.pictureStart, column.pictureLength, row.pictureLength};
             canvas.drawPictureWithin(slice, _picture, wholePicture, toWorld, tint);
         }

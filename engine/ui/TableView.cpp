@@ -45,18 +45,19 @@ void TableView::updateVisibleRows() {
 // Shows a row that has come onto the screen.
 void TableView::addCellForRow(int index) {
     RefPtr<Node> cell = cellAt(index);
-    Row* row = this->row(index);  // not earlier, since cellAt() may have called reload()
+    Row* row = this->row(index);  // not earlier: cellAt() may have called reload(), which makes new rows
     if (!cell || !row) return;
     row->cell = cell;
     cell->setCascading(true);  // makes the cell fade out together with the table
     cell->setSize(row->size);
     const Rect box = cell->boundingBox();  // where the cell is now
     const bool isColumn = axis() == Axis::Vertical;
-    // Where the cell's lower left corner has to be. `start` is the distance from the list's start: in a column, this is
-    // its top, while y counts from the bottom.
+    // Where the cell's lower left corner has to be. `start` is the row's distance from the start of the list. In a
+    // column, this is the top, while y counts from the bottom.
     Vec2 corner{row->start, 0};
     if (isColumn) corner = {0, innerSize().height - row->start - row->size.height};
-    const Vec2 toCorner = corner - Vec2{box.x, box.y};  // how far the cell has to move to get there
+    // How far the cell has to move. Its position may be that of its middle, and so cannot simply be set to `corner`.
+    const Vec2 toCorner = corner - Vec2{box.x, box.y};
     cell->setPosition(cell->position() + toCorner);
     content()->addChild(cell, /*z=*/index);
 }
@@ -71,11 +72,14 @@ void TableView::recycleCell(Row& row) {
     if (!hasEnough) _unusedCells.push_back(cell);
 }
 
+// Called by the list's owner when a row comes onto the screen: it is faster to change a cell that has left the screen
+// than to build a new one. If this returns null, the owner has to build one.
 Node* TableView::reusableCell() {
     if (_unusedCells.empty()) return nullptr;
     Node* cell = _unusedCells.back();
+    // The list gives up the cell, which has to live until the new row has it: these two calls keep it for this frame.
     cell->retain();
-    cell->autorelease();  // deletes the cell at the end of the frame, unless it has a new owner by then
+    cell->autorelease();
     _unusedCells.pop_back();
     return cell;
 }

@@ -157,7 +157,8 @@ void TextField::placeCaret(Vec2 textEnd) {
 void TextField::underlineProvisionalText(const std::string& provisional, float lastLineWidth) {
     const float width = std::min(lastLineWidth, widthOf(provisional, _label->style()));
     const float halfLine = lineHeightOf(_label->style()) / 2;
-    // placeCaret() has put the caret behind these letters, halfway up the line.
+    // The underline's position is that of its left end. The caret is behind the letters, halfway up the line: from
+    // there, it is `width` to the left, and half a line below.
     _underline->setPosition(_caret->position() - Vec2{width, halfLine});
     _underline->setSize({width, underlineThickness});
     _underline->setBackground(_textColor);
@@ -193,12 +194,12 @@ void TextField::endEditingSilently() {
     updateLabel();  // also hides the caret
 }
 
-// Called when the player has typed or deleted something. `typed` is all that was typed into the field. The game only
-// gets the letters up to the length limit, in _text. The others are the surplus: the player still sees them until the
-// editing ends.
+// Called when the player has typed or deleted something. `typed` is all that the keyboard has put into the field. The
+// game only gets the first letters of it, up to the length limit (_text). The player also sees the others until the
+// editing ends (`surplus`).
 void TextField::setEditedText(const std::string& typed) {
-    // Keeps all letters: to replace a word, a phone's keyboard first deletes as many as it has typed for it. If some
-    // were forgotten, letters before the word would be deleted instead.
+    // Also keeps the letters that the game does not get. To replace a word, a phone's keyboard deletes it letter by
+    // letter, and counts these, too. If they were gone already, it would delete letters before the word instead.
     editing.typed = typed;
     std::string text = typed;
     // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.

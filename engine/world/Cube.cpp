@@ -248,9 +248,10 @@ void useLights(const Mesh& mesh, const Lights& lights) {
     setUniform(mesh, "u_ambient", toVector(lights.ambient));
 }
 
-// For example, one side of a die, whose picture shows the pips.
+// Draws one side of a cube with its picture, such as the pips of a die.
 void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
-    // `u_toTexture` converts a point of the face, whose x and y are from 0 to 1, to texture coordinates.
+    // The picture may be only a part of a texture. `u_toTexture` tells the shader where this part is: it leads from a
+    // point of the face, whose x and y are from 0 to 1, to the place in the texture.
     const auto [bottomLeft, bottomRight, topRight, topLeft] = picture.texCoords();
     const Vec2 right = bottomRight - bottomLeft, up = topLeft - bottomLeft;
     setUniform(mesh, "u_toTexture", toMatrix({right.x, right.y, up.x, up.y, bottomLeft.x, bottomLeft.y}));

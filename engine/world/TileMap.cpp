@@ -267,12 +267,22 @@ struct VisibleTiles {
 // tile, to the right of the map's top corner and below it.
 VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
-    // These are limits for the top corner of a tile's diamond. If it is beyond one of them, the tile's picture is off
-    // the screen: its lower left corner is one step to the left of the diamond's top corner, and two steps below it.
+    // A tile is a diamond in the lower part of its picture. On the map, it has the place of its top corner (A). The
+    // picture begins one step to the left of that, and two steps below it (B):
+    //
+    //     |     |
+    //     |  A  |
+    //     | / \ |
+    //     |/   \|
+    //     |\   /|
+    //     | \ / |
+    //     B-----+
+    //
+    // If A is beyond one of these limits, the whole picture is off the screen.
     const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
     const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
-    // These turn points into steps. `x` and `y` count from the map's lower left corner. From there, its top corner is
-    // `map.width` steps to the right, and twice `map.height` steps above.
+    // These turn points into steps. Points count from the map's lower left corner, but steps from its top corner. This
+    // is `map.width` steps to the right of the lower left one, and twice `map.height` steps above it.
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
     return {.minStepsRight = stepsToRight(left),
@@ -304,7 +314,8 @@ Rect TileLayerNode::drawnArea() const {
     return {-margin.width, -margin.height, size().width + margin.width * 2, size().height + margin.height * 2};
 }
 
-// `_tiles` describes a tile set, and `_allTiles` is the picture with all of its tiles.
+// Draws the tiles of a layer, such as the ground of a board, as far as they are on the screen. `_tiles` describes a
+// tile set, and `_allTiles` is the picture with all of its tiles.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_allTiles || !canvas.isVisible(toWorld.apply(drawnArea()))) return;
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
@@ -314,11 +325,12 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     SpriteFrame tile = _allTiles;
     tile.size = _tiles.tileSize;
     for (int y = firstY; y <= lastY; ++y) {
+        // The map stands on a corner, so its rows run across the screen at an angle. Each has other tiles in view.
         const int firstX = std::max(0, visible.firstX(y)), lastX = std::min(_layer.width - 1, visible.lastX(y));
         for (int x = firstX; x <= lastX; ++x) {
-            const std::uint32_t gid = _layer.gid(x, y);  // the tile's number among those of all tile sets
-            if (!_tiles.contains(gid)) continue;         // there is no tile, or another TileLayerNode draws it
-            tile.area = areaOfTile(_tiles, _allTiles, gid);
+            const std::uint32_t gid = _layer.gid(x, y);      // the tile's number among those of all tile sets
+            if (!_tiles.contains(gid)) continue;             // there is no tile, or another TileLayerNode draws it
+            tile.area = areaOfTile(_tiles, _allTiles, gid);  // the part of `_allTiles` that shows it
             canvas.drawPicture(tile, placeOfTile(x, y), toWorld, tint);
         }
     }

@@ -36,14 +36,14 @@ void ARThumb::addFigure(Node* place, BaseChara* figure) const {
     place->addChild(figure);
 }
 
-// Shows a character of the stories as a still picture. The card cuts off the picture's empty part above the head.
+// Shows a character of the stories as a still picture, with the head just below the card's upper edge.
 void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     if (chara.imageName.empty()) return;
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    // The empty part is above the card's upper edge. On cards with a scaled-down picture, this part is less high, and
-    // `gapAboveHead` lowers the picture by the difference.
+    // Above the head, the picture is empty. This part sticks out above the card, which cuts it off. In a scaled-down
+    // picture, it is less high, so that the head would stick out, too: there, `gapAboveHead` lowers the picture.
     const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);

@@ -12,7 +12,8 @@
 
 using namespace engine;
 
-// The service calls the photos captures.
+// Finds the photos that the album shows for a character. The six sub characters share one list, so each of them gets
+// the photos of all six. The service calls photos captures.
 std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) {
     AlbumService* album = game()->getAlbumSvc();
     std::vector<Photo> photos;
@@ -20,7 +21,7 @@ std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) 
     if (isInParty) {
         for (auto& photo : album->getCaptureCharaEntityList(AlbumService::convertToCharaType(storyChara)))
             photos.push_back({.file = photo.filePath, .erase = [=] { album->deleteCaptureChara(photo); }});
-    } else {  // one of the six sub characters, who share one list of photos
+    } else {  // a sub character
         for (auto& photo : album->getCaptureSubCharaEntityList())
             photos.push_back({.file = photo.filePath, .erase = [=] { album->deleteCaptureSubChara(photo); }});
     }
@@ -178,15 +179,16 @@ void AlbumPhotoList::removeEmptyLastPage() {
     }
 }
 
-// Called when the view has come to rest on a page. If the player has deleted the only photo on the last page,
-// removeEmptyLastPage() has turned back to the page before. Now the empty page is out of sight, and can be removed.
+// Called when a page has been turned, usually by the player. But when the player deletes the only photo on the last
+// page, removeEmptyLastPage() turns back by itself. The empty page is then removed here, as it is out of sight.
 void AlbumPhotoList::onPageSettled() {
     if (!_isRemovingPage) {
-        updatePageGuide();
+        updatePageGuide();  // the dots and arrows that belong to the open page
         return;
     }
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {  // from the next frame on, the player can use the pages again
+    // Meanwhile, the player could neither turn pages nor open photos. From the next frame on, this works again.
+    scheduleOnce(this, "delay_update_allow", [this] {
         _isRemovingPage = false;
         setPageTurningEnabled(true);
     });

@@ -139,8 +139,8 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isSubChara) initSubCharaDesc();
 }
 
-// Sub characters have descriptions of different lengths. The text and the plate behind it stand above the photo button,
-// and are as high as needed.
+// Writes the description of a sub character on a plate above the photo button. The descriptions differ in length, so
+// the plate grows upwards until it is as high as the text needs.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
@@ -154,10 +154,9 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     Node* photoButton = need(getCsb(), "right/btn_phot");
     const float topOfButton = photoButton->position().y + photoButton->size().height / 2;
     const float bottomOfPlate = topOfButton + gap;
-    // For both, y is the lower edge.
-    plate->setY(bottomOfPlate);
+    plate->setY(bottomOfPlate);  // y is the lower edge, also for the text
     text->setY(bottomOfPlate + padding);
-    need(getCsb(), "right/shade")->setColor(neutralColors.dark);  // the plate; only the party has its own colours
+    need(getCsb(), "right/shade")->setColor(neutralColors.dark);  // tints the plate
 }
 
 // The "main" characters are those of the party. Each has its own colours.

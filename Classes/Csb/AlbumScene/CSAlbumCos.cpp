@@ -15,8 +15,9 @@ using namespace engine;
 // Here the player changes the clothes of a character's small figure, and takes pictures.
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    // The party has other clothes for an event's board, and this page changes them while the party is there. If the
-    // event has ended, the party first leaves its board, so that the player changes the usual clothes.
+    // The party wears its usual clothes on the usual board, and others on an event's board. This page changes those for
+    // the board where the party is. When an event has ended, these should be the usual ones, so the party first leaves
+    // the event's board.
     events()->leaveBoardIfClosed();
     addFigure();
     addDescription();

@@ -217,7 +217,8 @@ void CSDiceBattle::playBossMiss(const Ended& onEnded) {
     playAttack("attack_enemy_miss", /*damage=*/0, onArrived, onEnded);
 }
 
-// The party or the boss runs to the opponent, the damage appears as a number, and the attacker runs back.
+// An attack of the party or of the boss is one `animation` of the layout: the attacker runs to the opponent, the damage
+// appears as a number, and the attacker runs back.
 void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived,
                               const Ended& onEnded) {
     constexpr int framesOfRun = 18;
@@ -226,5 +227,6 @@ void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::f
         setBossAction(RealCharaActionType::Default);  // ends the boss's pose of attack or pain
         onEnded();
     });
+    // At this moment of the animation, the attacker reaches the opponent, whose reaction `onArrived` shows.
     fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(onArrived));
 }

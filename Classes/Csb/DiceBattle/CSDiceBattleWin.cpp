@@ -27,9 +27,9 @@ bool CSDiceBattleWin::init() {
     showEarnedItems();
     addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
-    // A level of 3.5 means level 3 and a half-full experience bar. Usually a full bar leads to the next level, but some
-    // levels take two full bars. So a party with more experience may have the level 10.1 after 10.9. Then the bar stays
-    // as it was, instead of running backwards.
+    // A level of 3.5 means level 3 with a half-full experience bar. Some levels take two full bars: there, the party
+    // may still have the same level after the battle, but a less full bar. The bar then stays as it was, as it must not
+    // run backwards.
     _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
     showCountUp(/*progress=*/0);
     return true;

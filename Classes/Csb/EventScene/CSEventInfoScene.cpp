@@ -77,8 +77,8 @@ void CSEventInfoScene::addExchangePreview() {
     addPlainRow("shop_gacha_list3_6.csb");  // a line between the catalogue and the rewards
 }
 
-// While an event is open, tells the player when its dolls will be sold. This is after the event, as they cost tickets
-// that the ranking brings.
+// While an event is open, tells the player when its dolls will be sold: for some days after the event or, if the event
+// opens again and again, on the days when it is closed. If neither is known, the row stays empty.
 void CSEventInfoScene::addExchangePeriod() {
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");
@@ -86,8 +86,8 @@ void CSEventInfoScene::addExchangePeriod() {
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
     if (days)  // "The dolls can be exchanged for ... days after the event."
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
-    // Otherwise, the layout's own text stays: "on the days when this event is closed". This is only true of an event
-    // that opens again and again. For all others, the text is hidden.
+    // Without a number of days, the layout's own text stays, which is only true of a recurring event: "on the days when
+    // this event is closed".
     const bool hasPeriod = days || isRecurring;
     period->setVisible(hasPeriod);
 }

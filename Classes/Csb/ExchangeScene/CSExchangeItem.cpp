@@ -28,16 +28,18 @@ bool CSExchangeItem::init() {
     return true;
 }
 
+// Shows what the player can buy here: a story, something for the rooms, clothes, or a number of tickets or the like.
 void CSExchangeItem::addPicture() {
     const CasinoExchangeItemEntity& goods = _offer.exchangeItem;
     _panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
     if (goods.item_type == GoodsCode::story)
         _panel->initUIOfStoryPanel(goods.story_image);
     else
-        // The type decides which argument counts: the number (for tickets and the like), the room item, or the clothes.
+        // Of the last three arguments, only the one that fits the type is used. `_offer` is passed as the room item,
+        // whose data are a part of it.
         _panel->initUIByType(goods.item_type, /*count=*/goods.param, /*item=*/_offer, _offer.clothes);
     const bool isRoomItem = Goods::of(goods.item_type).roomItem.has_value();
-    if (isRoomItem)
+    if (isRoomItem)  // a tap on the picture shows the item in detail
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
 }
 

@@ -70,8 +70,8 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Until the server has told how many coins the player has, the button is dimmed and cannot be tapped. Then it says what
-// it draws, even if the coins are too few: in that case, the payment popup leads to the coin shop.
+// Called at first, and when the server has told how many coins the player has. Until then, the button is dimmed.
+// Afterwards it says what a tap draws, even if the coins are too few: the payment popup then leads to the coin shop.
 void BtnUseCoin::updateCoinCount() {
     const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
     if (!isCountKnown) return;

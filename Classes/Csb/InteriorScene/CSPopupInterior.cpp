@@ -16,18 +16,19 @@
 using namespace engine;
 
 // Shows a piece of furniture, a wallpaper or a poster. If the player owns it, buttons offer to place or to sell it.
+// They are missing if it is only a prize that the player could win (`_isViewOnly`).
 bool CSPopupInterior::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
-    // Furniture is shown with characters on it: always the same ones for a prize (`_isViewOnly`), else random ones.
+    // Furniture is shown with characters on it: always the same ones for a prize, else random ones.
     using enum RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Chosen : Random, _shader);
-    setExpansiondButtonVisible(false);  // the button that shows a poster at full size
+    setExpansiondButtonVisible(false);  // hides the button that shows a poster at full size
     addButtons();
-    updateInRoomSign();
-    updateButtons();
+    updateInRoomSign();  // marks an item that is in one of the player's rooms
+    updateButtons();     // they depend on how many copies the player has, as the last one cannot be sold
     return true;
 }
 

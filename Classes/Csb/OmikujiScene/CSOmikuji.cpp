@@ -42,10 +42,12 @@ void CSOmikuji::show() {
     _rewards->playAnimation("in");
 }
 
-// The fortune is drawn only now, so all slips give the same chances.
+// Called when the player chooses one of the three fortune slips. The fortune is drawn only now, so all slips give the
+// same chances.
 void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
-    // Draws the player's fortune, which comes first, and gives the reward. The other two are only for the other slips.
+    // This call draws the player's fortune, which comes first, and also gives the reward for it. The other two fortunes
+    // are only for show: they appear on the slips that the player has not chosen.
     const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
     _drawnFortune = fortunes[0];
     SimpleCsb* tapped = _slips[index];

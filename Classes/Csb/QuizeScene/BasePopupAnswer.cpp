@@ -77,9 +77,10 @@ void BasePopupAnswer::tick(float seconds) {
     sounds()->playEffect(Sound::tick);
 }
 
+// Called when the player has not answered in time. The popup says so for a moment, and then closes.
 void BasePopupAnswer::onTimeUp() {
     constexpr int noChoice = -1;
-    setUpdating(false);
+    setUpdating(false);  // stops the countdown
     sounds()->playEffect(Sound::wrong);
     dimAllChoicesBut(noChoice);
     auto* timeUp = addPart<SimpleCsb>(this, need(getCsb(), "Goal_popup_BG/node_Quize_timeup"), "Quize_timeup.csb");

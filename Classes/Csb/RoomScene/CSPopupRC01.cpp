@@ -175,12 +175,10 @@ void CSPopupRC01::onHeartFilled() {
         setTapEnabled(true);
 }
 
-// Called once in a visit, when all hearts are full.
+// Called once in a visit, when all hearts are full. They hop, and then the visitor's love for the player rises.
 void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
-    // Taps are disabled since the last stroke. RoomScene::onFilledLove() will enable them again, unless the visitor has
-    // presents for the player.
     for (CSPopupRCHeart* heart : _hearts) {
         const bool isLast = heart == _hearts.back();
         if (isLast)
@@ -190,7 +188,8 @@ void CSPopupRC01::celebrateLoveIncrease() {
     }
 }
 
-// The animation enlarges the visitor's love rate, which onFilledLove() then updates.
+// The animation enlarges the visitor's love rate, which onFilledLove() then updates. Taps have been disabled since the
+// last stroke: onFilledLove() also enables them again, unless the visitor now gives presents.
 void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
     playAnimation("up", [this] { loopAnimation("wait"); });

@@ -160,8 +160,8 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpenin
     if (isAnimated) {
         replaceUsualButtons("placement_in", open);  // calls open() when the buttons have left
     } else {  // the player has come from another screen to place an item, and finds the drawer open
-        replaceUsualButtons("placement_in");
-        gotoEndFrameAndPause("placement_in");  // removes the buttons at once, without their animation
+        replaceUsualButtons("placement_in");   // also hides the hint about too little money
+        gotoEndFrameAndPause("placement_in");  // skips the animation, so that the buttons are gone at once
         open();
     }
 }

@@ -60,7 +60,8 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
     playAnimation("in");
 }
 
-// Called when the player touches the character, or when the player's coins have been counted again.
+// The character, who has said how many coins are missing for a draw, disappears. Called when the player touches it, and
+// when the number of coins may have changed, so that the remark may no longer be true.
 void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;

@@ -35,10 +35,9 @@ void CSGachaItemList::showDrawType() {
     switch (_draw.history.gacha_type) {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;
     case PlayerGachaItemHistoryEntity::Step:
+        // The line break changes nothing on the screen: it only adds an empty line above the text.
         text->setText("\nSTEP" + std::to_string(_draw.history.step_phase));
-        // The step stands a little lower than the other texts. The line break is a leftover: it only adds an empty line
-        // above, which nobody sees.
-        text->setY(text->position().y - lowering);
+        text->setY(text->position().y - lowering);  // a step stands a little lower than the other texts
         break;
     default: text->setText(_draw.gachaName);
     }

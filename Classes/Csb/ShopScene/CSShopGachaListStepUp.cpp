@@ -16,10 +16,10 @@ bool CSShopGachaListStepUp::init() {
         row->setY(-rowsHeight);
         rows->addChild(row);
     }
-    // The layout, getCsb(), has only the title, and the rows hang below its lower edge. So it moves up by their height:
-    // then the last row ends at the lower edge of this node.
+    // So far, the title stands at the lower edge of this node, and the rows hang below it. So all of them move up,
+    // until the last row stands there.
     getCsb()->setY(rowsHeight);
-    // The shop's list makes room for the size of the layout, so this has to include the rows.
+    // The shop's list makes room for getSize(), which is the size of the layout: until now, only that of the title.
     getCsb()->setSize({getSize().width, getSize().height + rowsHeight});
     return true;
 }

@@ -75,7 +75,7 @@ void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const 
     valueText->setText(value);
 }
 
-// Lists the gifts that come with this step, one below the other, at the bottom of the row.
+// Lists the gifts that come with this step at the bottom of the row, one below the other. The row grows with them.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");
@@ -86,10 +86,9 @@ void CSShopGachaListStepUpRow::addBonuses() {
         lines->addChild(line);
         growth += lineHeight;
     }
-    // Makes the row and its background ("step") higher by the height of these lines.
-    for (Node* part : {getCsb(), need(getCsb(), "step")})
+    for (Node* part : {getCsb(), need(getCsb(), "step")})  // the row and its background
         part->setSize({part->size().width, part->size().height + growth});
-    // Everything in the row keeps its distance from the upper edge, and so moves up. This leaves room at the bottom for
-    // the lines, which hang below `facts`.
+    // y counts from the row's lower edge. So what was in the row before moves up by the same height, and the new lines
+    // below it have room.
     for (Node* part : {facts, need(getCsb(), "icon_already")}) part->setY(part->position().y + growth);
 }

@@ -284,9 +284,10 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
     return found->cell;
 }
 
-// Called when the player may have bought something, which then disappears from the list.
+// Called when the player may have bought something for the rooms. It disappears from the list, and the prices of the
+// other items are updated.
 void CSShopScene::updatePurchaseList() {
-    // If the tickets are spent, the other items now cost coins.
+    // Prices are in tickets or, for a player who now has too few of them, in coins.
     for (const RoomItem& roomItem : _roomItems)
         if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
     std::vector<MakeOverItemDTO> sold;  // collected before the first removal, which changes _roomItems

@@ -24,7 +24,6 @@ public:
     void lockButtonsOutsideList();
     void updateTabAndRibbon();
 
-    // Removes the room items that the player has bought. Others may now cost coins, as the tickets are spent.
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 

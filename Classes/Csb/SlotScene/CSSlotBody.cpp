@@ -201,20 +201,20 @@ void CSSlotBody::showStop(int reel, ReelStop stop) {
     if (isLastReel) showResult(stop);
 }
 
-// Called when the last reel has stopped: the player sees what the game has won. `lastStop`: also tells whether a fever
-// has begun or ended.
+// Called when the last reel has stopped: the player sees what the game has won. `lastStop` is GameOver or, if the game
+// has begun or ended a fever, FeverBegan or FeverEnded.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
     sounds()->stopEffect(_reelSound);
     const Result result = lottery()->result;
     playResultEffect(result);
-    // After the last game, the counter disappears, and then the player is offered more games.
+    // If the player has no games left, their counter disappears, and only then the player is offered more.
     _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });
     const std::int64_t wonMedals = lottery()->getEarnedMedalCount();
     _winText->show(wonMedals);
     _medalCounter->updateCount(wonMedals);
-    onShowResult(result, lastStop);  // the host beside the machine reacts, and a fever may begin or end
+    onShowResult(result, lastStop);  // the host beside the machine reacts, and the lights of a fever go on or off
 }
 
 void CSSlotBody::offerMoreGamesIfNoneLeft() {

@@ -16,6 +16,8 @@ void CSSlotCount::updateCount() {
     need<Text>(getCsb(), "slots_count/Text_01")->setText(std::to_string(casino()->playerCasino.slot_count_left));
 }
 
+// Shows how many games the player has left on the slot machine. After the last game, the counter disappears, and then
+// `onHidden` is called. As long as games are left, it is not called.
 void CSSlotCount::updateCountAndVisibility(std::function<void()> onHidden) {
     updateCount();
     const bool hasGamesLeft = casino()->isSlotHoldingOn();

@@ -7,6 +7,5 @@ public:
     explicit CSSlotCount(engine::Node* layoutNode) : BaseCsb("slot_count.csb", layoutNode) {}
     bool init() override;
     void updateCount();
-    // When the player has no games left, the counter disappears, and then calls `onHidden`.
     void updateCountAndVisibility(std::function<void()> onHidden);
 };

@@ -151,7 +151,8 @@ void CSSlotScene::setFeverLights(bool isOn) {
 
 // ---- No games are left ----
 
-// The host steps aside, to make room for a speech balloon.
+// Called when the player has no games left. The host steps aside, to make room for a speech balloon: it offers more
+// games for tickets, or says that the casino has closed.
 void CSSlotScene::onOutOfGames() {
     _hostFrame->playAnimation("left", [this] {
         if (casino()->isInCasinoTerm())
@@ -159,7 +160,7 @@ void CSSlotScene::onOutOfGames() {
         else
             showClosingBalloon();
     });
-    updateUltraFeverBtn();  // it only works between two games
+    updateUltraFeverBtn();  // enables the button, which is locked during a game
 }
 
 // The host offers more games for tickets, until the player buys some or the casino closes.

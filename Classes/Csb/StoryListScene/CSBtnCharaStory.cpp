@@ -19,7 +19,7 @@ bool CSBtnCharaStory::init() {
     return true;
 }
 
-// The window's lower edge hides the feet.
+// The character looks out of the button as out of a window, whose lower edge hides the feet.
 void CSBtnCharaStory::addFigure() {
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
     auto* figure = make<SGChara>(_chara, getGroup().clothesId);

@@ -53,11 +53,14 @@ void CSStoryListScene::setList(ListType type) {
     _list->jumpTo(0);
 }
 
-// A "goal story" is told when the party arrives in a town.
+// Lists the stories that are told when the party arrives in a town. Each button opens a group of them.
 TableViewWick* CSStoryListScene::createGoalStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());
+    // At the top, a wide button for all special stories: only certain parties hear one of these, instead of the town's
+    // usual story.
     addToGrid(grid, make<CSBtnGoalStory>(ShapeType::Full, storyList()->getSpecialStoryInfoList()));
+    // Below it, a button for each town, two in a row.
     ShapeType shape = ShapeType::Left;
     for (const GoalStoryPopupInfo& town : storyList()->getNormalStoryInfoList()) {
         addToGrid(grid, make<CSBtnGoalStory>(shape, town));

@@ -14,11 +14,11 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
 // explains the next task: to look at the picture in the album.
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
-    _tutorial->proceedTutorial(TutorialPhase::SeeOff);          // ends the phase SeeOff
+    _tutorial->proceedTutorial(TutorialPhase::SeeOff);          // from this phase to the next, which is about the album
     if (!isRunning()) return;                                   // the popup may have closed when the picture was saved
     auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());  // what the guide says in the new phase
-    // When the guide has spoken, this tells the screen to show where the player has to tap, by
-    // GameEvent::tutorialMoveToAlbum.
+    // When the guide has spoken, the tutorial sends the event for this phase, GameEvent::tutorialMoveToAlbum. It makes
+    // the screen show where the player has to tap.
     guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };
     scene()->addChild(guide, topmost);
     guide->show();

@@ -82,16 +82,15 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Connects one operation, such as the update of a table, to the save. The file is not opened for each of them: those of
-// a Transaction share its connection, and all others in a frame share one open file, as their writes are stored
-// together at the frame's end.
+// Connects one operation, such as the update of a table, to the save. The file is only opened if it is not open yet: a
+// Transaction has it open for all its operations, and so have earlier writes that wait to be stored at the end of the
+// frame, or of a turn on the board.
 Connection::Connection(const std::source_location& operation)
     : _shared(openTransaction ? *openTransaction : *this), _operation(operation), _access(access) {
-    if (isWithinTransaction()) return;  // `_shared` is the Transaction's connection, which has the open file
-    // Earlier writes wait for the end of the frame, or of a turn on the board. Their file is still open.
+    if (isWithinTransaction()) return;  // `_shared` is the Transaction's connection, which does all the work
     const bool hasPendingWrites = pending.file != nullptr;
     if (hasPendingWrites)
-        _handle = pending.file;
+        _handle = pending.file;  // what this connection writes is then stored together with them
     else
         openSaveFile();
     if (result() != SQLITE_OK) return;
@@ -155,8 +154,9 @@ static void stopSavingAfter(int code) {
     stopSaving(isDiskFull ? diskFull : errorCode);
 }
 
-// Remembers and logs the first failure. From then on, this connection writes nothing, and neither does the Transaction
-// around it (`_shared`). If player data may be lost, the game even stops all saving.
+// Called when an operation has failed. From the first failure on, this connection writes nothing more. In a
+// Transaction, this holds for all of it, as its operations share one connection (`_shared`). If player data may be
+// lost, the game even stops all saving.
 int Connection::fail(int code) {
     const bool isFirstFailure = _shared._result == SQLITE_OK;
     if (isFirstFailure) {
@@ -164,9 +164,9 @@ int Connection::fail(int code) {
         _shared._result = code;
     }
     if (code == SQLITE_FULL) noteDiskFull();
-    // The writes of the frame or turn wait in an open SQLite transaction. After some errors, such as a full disk,
-    // SQLite may undo all of it. Then no transaction is open any more (sqlite3_get_autocommit), and later writes would
-    // be stored without the lost ones.
+    // Writes that are stored only at the end of the frame, or of a turn on the board, wait in an open SQLite
+    // transaction. After some errors, such as a full disk, SQLite undoes them and closes the transaction:
+    // sqlite3_get_autocommit() tells that none is open. Later writes must not be stored without the lost ones.
     const bool arePendingWritesLost = _shared.leavesWritesPending() && sqlite3_get_autocommit(handle());
     if (_shared._usesPlayerTable || arePendingWritesLost) stopSavingAfter(code);
     return code;
@@ -181,39 +181,40 @@ void Connection::logFailure(int code) const {
 
 // ---- Transactions ----
 
-// Starts to collect the changes of a Transaction, so that all or none are stored.
+// Begins a Transaction: of its changes, either all are stored or none.
 void Connection::begin() {
-    if (isWithinTransaction()) return;  // the outer Transaction collects them
+    if (isWithinTransaction()) return;  // this one is only a part of the outer Transaction
     openTransaction = this;
-    // During a turn on the board, all writes wait for its end, so that the turn is stored as a whole.
+    // If a turn on the board is going on, all writes wait for its end, so that it is stored as a whole. Otherwise, this
+    // call does nothing.
     makeWritesPendingUntilTurnEnd();
     if (leavesWritesPending()) {
-        // The writes that wait for the end of the turn or frame are in an open SQLite transaction, and SQLite allows
-        // only one. But a savepoint in it can be undone alone.
+        // During a turn or a frame, all writes wait for its end in one SQLite transaction. SQLite allows no second one,
+        // but a savepoint in it can be undone alone.
         run("SAVEPOINT game_transaction");
     } else {
-        // No other writes wait, as outside of a frame. If another program has locked the file, IMMEDIATE waits for it
-        // now. After a plain BEGIN, a later write could fail.
+        // Outside of a frame, the changes are stored at the end of this Transaction. If another program has locked the
+        // file, IMMEDIATE waits for it now. After a plain BEGIN, a later write could fail.
         run("BEGIN IMMEDIATE");
     }
 }
 
-// Ends a Transaction. If other writes wait for the end of the frame or turn, its changes wait with them; else they are
-// stored now. The callbacks (`_whenStored`) follow when all is on the disk, but never after a failure.
+// Ends a Transaction. When its changes are on the disk, the callbacks that wait for this are called (`_whenStored`).
 int Connection::commit() {
-    if (isWithinTransaction()) return result();  // the outer Transaction stores the changes, and calls the callbacks
+    if (isWithinTransaction()) return result();  // the outer Transaction does all this at its end
     openTransaction = nullptr;
+    // During a frame, or a turn on the board, the changes are stored at its end, together with all others.
     if (leavesWritesPending()) return commitToPendingWrites();
-    if (run("COMMIT") != SQLITE_OK) return result();
+    if (run("COMMIT") != SQLITE_OK) return result();  // nothing is stored, so no callback is called
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
 }
 
-// Ends a Transaction whose changes are stored later: at the end of the frame or, while the player takes a turn on the
-// board, of the turn.
+// Ends a Transaction whose changes are stored later, together with all others: at the end of the frame or, if the
+// player has thrown the dice on the board, at the end of this turn, which takes many frames.
 int Connection::commitToPendingWrites() {
-    // All changes that wait are in one open SQLite transaction, and this Transaction is a savepoint in it. RELEASE ends
-    // the savepoint, but stores nothing yet: storePendingWrites() does that for all of them.
+    // All these changes wait in one SQLite transaction, in which this Transaction is a savepoint. RELEASE ends the
+    // savepoint, but stores nothing yet: storePendingWrites() does that for all of them.
     if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
         return result();
@@ -223,7 +224,8 @@ int Connection::commitToPendingWrites() {
         storePendingWrites();
         return result();
     }
-    // heldBack is a success, too, but tells the caller that no server may be told before the turn has ended.
+    // Both mean success. After heldBack, the caller must not tell a server of the changes yet: if the game is closed
+    // before the turn ends, they are lost.
     return pending.areOfTurn ? heldBack : SQLITE_OK;
 }
 

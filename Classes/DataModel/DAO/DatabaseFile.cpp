@@ -79,15 +79,15 @@ std::optional<engine::Bytes> readWholeDatabase() {
     return engine::readPlainFile(databasePath());
 }
 
-// Makes a copy of the save smaller, for a backup: deletes the master data. `playerAssignments`, SQL such as "a = 0",
-// changes the player's row in the copy: a game that starts with it then downloads the master data again.
+// Makes a copy of the save smaller, for a backup: deletes the master data, and notes in the player's row that the game
+// has to download them again. `playerAssignments` is the SQL for this note, such as "a = 0, b = 0".
 static bool deleteMasterTables(const std::string& file, const std::string& playerAssignments) {
     db::Connection database(file);
     database.run("PRAGMA synchronous = OFF");
     database.run("BEGIN");
     database.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + playerAssignments);
-    // DROP TABLE would fail if a table is damaged. But SQLite has a list of all tables, sqlite_master, and this pragma
-    // lets SQL change it. A table that is deleted from the list is gone, and the next export leaves out its data.
+    // DROP TABLE would fail if a table is damaged. So the tables are only deleted from SQLite's list of all tables,
+    // sqlite_master, which this pragma makes writable.
     database.run("PRAGMA writable_schema = ON");
     // All tables hold master data, except the player's and SQLite's own.
     database.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
@@ -102,13 +102,13 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
-// Makes a small copy of the save, for a backup: without the master data, which the game can download again. So that it
-// does, `playerAssignments`, SQL such as "a = 0, b = 0", changes the player's row in the copy.
+// Makes a small copy of the save, for a backup: without the master data, which the game can download again.
+// `playerAssignments`, SQL such as "a = 0, b = 0", notes in the player's row of the copy that they are missing.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
     if (!deleteMasterTables(copy.path, playerAssignments)) return {};
-    // Only an export frees the space of the deleted tables.
+    // The deleted tables still take up space in the first copy, but not in an export.
     if (!exportTables(copy.path, smallCopy.path)) return {};
     return engine::readPlainFile(smallCopy.path);
 }

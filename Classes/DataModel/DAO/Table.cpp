@@ -35,14 +35,14 @@ static bool isType(const std::string& text) {
            text == "TEXT NOT NULL";
 }
 
-// Called for a downloaded table, before it is created. An invalid name or type leaves it without columns, so that this
-// fails.
+// Sets the columns of a downloaded table, before it is created. If one of their names or types is invalid, the table
+// has no columns, and cannot be created.
 void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
-    dbTableName = table;
+    dbTableName = table;  // from the game itself, so it needs no check
     dbFields = dbFieldTypes = {};
     if (structure.size() != 2) return;  // one row has the names, the other the types
     const Texts &names = structure[0], &types = structure[1];
-    // Names and types become part of SQL texts, which must hold no other SQL.
+    // The download could contain anything, and these names and types become part of SQL texts.
     const bool areNamesValid = std::all_of(names.begin(), names.end(), isName);
     const bool areTypesValid = std::all_of(types.begin(), types.end(), isType);
     if (names.size() != types.size() || !areNamesValid || !areTypesValid) return;
@@ -183,16 +183,15 @@ std::vector<const Column*> Table::usedColumns() const {
     return used;
 }
 
-// Inserts rows of any type. As this is unknown here, `rows` has only their addresses, by id. But each Column knows
-// where in a row its value is, and can copy it to the SQL statement. `operation`, the calling function, is only for the
-// log. Returns 0 or an SQLite error code.
+// Inserts rows of any type. This class does not know the type, so `rows` only has their addresses, by id. But each
+// Column knows where in a row its value is, and copies it from there into the SQL statement.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // without the AutoIncrement column, for which SQLite then chooses an id
         std::erase_if(columns, [](const Column* column) { return column->type == FieldType::AutoIncrement; });
     std::vector<const void*> addresses;
     for (const void* row : std::views::values(rows)) addresses.push_back(row);
-    // Called by insert() for each row, to fill in the values of the INSERT statement.
+    // insert() calls this for each row, to fill in its values.
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         int parameter = 0;
         for (const Column* column : columns) column->bind(addresses[row], statement, ++parameter);
@@ -288,12 +287,12 @@ Texts Table::values(const RowMap& condition) {
 // Runs a query, and calls `onRow` for each row of the result. Returns 0, or the SQLite code of a failure.
 int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
                 const Operation& operation) const {
-    // If reading fails, the log names this table and `operation`, the calling function.
     Connection connection(operation);
-    connection.use(*this);
-    if (!connection.handle()) return connection.result();
+    connection.use(*this);                                 // if reading fails, the log names this table
+    if (!connection.handle()) return connection.result();  // the save could not be opened
     Statement rows(connection, sql, values);
-    // A missing table or column counts as empty. A mistake in the SQL gives the same code, and so stays unnoticed.
+    // If the save lacks the table or a column, the table counts as empty. SQLite has no code of its own for this: a
+    // mistake in the SQL gives the same one, and so looks like an empty table, too.
     const bool isMissing = rows.result() == SQLITE_ERROR;
     if (isMissing) return SQLITE_OK;
     int code = rows.step();
@@ -302,7 +301,7 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
         code = rows.step();
     }
     if (code == SQLITE_DONE) return SQLITE_OK;
-    return connection.fail(code);  // for a player table, also ends all saving
+    return connection.fail(code);  // logs the failure and, for a player table, ends all saving
 }
 
 // Finds the declared column for each column of a query's result. null: the row type has none.

@@ -43,9 +43,10 @@ DebugListItem* DebugListItem::setTextColor(Color color) {
 
 void DebugListItem::onTap(std::function<void()> action) { setTapAction(this, std::move(action)); }
 
+// A square button with `sign`, which is "+" or "-": it raises or lowers the number in an entry of the debug menu.
 static Panel* createSignButton(const std::string& sign, float size) {
     auto* button = make<Panel>();
-    button->setName(sign);
+    button->setName(sign);  // arrange() finds the button by this name
     button->setSize({size, size});
     button->setAnchor({1, 1});
     DebugMenu::paint(button, DebugMenu::ColorType::ListItem);

@@ -26,6 +26,7 @@ auto& histories() { return game()->_playerGachaHistoryMap; }
 // setGachaDebugDetailList() ensures that the history exists.
 PlayerGachaHistoryEntity historyOf(int gacha) { return *histories().find(gacha); }
 
+// The item's rarity as the player sees it: the lowest one, 0, has one star.
 const char* stars(const GachaItemDTO& item) {
     switch (item.getRarity()) {
     case 1: return "★★";
@@ -60,7 +61,8 @@ ItemRows openItemsOf(int gacha) {
 // odds.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
-    const bool hasOwnOdds = step.gacha_prob_rate > 0;  // by which factor rare items are likelier
+    // Only a step that makes rare items likelier, by this factor, has odds of its own.
+    const bool hasOwnOdds = step.gacha_prob_rate > 0;
     if (!hasOwnOdds) return weights;
     for (const auto& row : allRows<StepGachaItemProbEntity>())
         if (row.step_count == step.step_count && items.contains(row.gacha_item_id))
@@ -183,20 +185,22 @@ static const Items& itemsOf(const Slot& slot, const DrawnItems& drawn) {
     return items == drawn.end() ? none : items->second;
 }
 
-// How many items each slot has given: in all, and per draw.
+// Tells how many items each slot has given: in all simulated draws together, and on average in one. A slot is a part of
+// a draw, such as its guaranteed items.
 static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& drawn, int trials) {
     std::string summary;
     for (const Slot& slot : slots) {
         const int total = static_cast<int>(itemsOf(slot, drawn).size());
-        const int average = total / trials;
+        const int average = total / trials;  // rounded down
         summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, average);
     }
-    summary.pop_back();
+    summary.pop_back();  // the last line break
     return summary;
 }
 
-// Simulates many draws, and lists how often each item came and how often it should have come. `slots`: the parts of a
-// draw that have odds of their own, such as the ordinary and the guaranteed items. Each has its own page.
+// Simulates many draws, without giving the player anything, and lists how often each item came and how often it should
+// have come. A draw can have several parts with odds of their own, such as the ordinary and the guaranteed items. These
+// are the `slots`, and each has its own page.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items offered =
@@ -254,7 +258,7 @@ static void tryOneDraw(DebugMenu& menu, int gacha, int trials) {
 }
 
 // Simulates draws of ten, and compares the results with the odds. The ten items come from three slots, each with its
-// own odds: the more an item weighs there, the likelier it is.
+// own odds: the more an item weighs there, the likelier it is, and with a weight of 0 it is never drawn.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> campaigns = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
@@ -263,8 +267,8 @@ static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const Slot normal{Normal, "通常枠", normalWeight(rows)};
     // One of the ten is always guaranteed to be a better item.
     const Slot guaranteed{Guaranteed, "限定枠", guaranteedWeight(rows)};
-    // During a campaign, some others are guaranteed to be, for example, rare. All items that are not weigh 0 here.
-    // Without a campaign, none is drawn from this slot.
+    // A campaign can guarantee that some more have a certain rarity, or belong to an event. Only such items have a
+    // weight here. Without a campaign, this slot stays empty.
     const Slot bonus{Bonus, "ボーナス枠", weightWithinLimits(campaign, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, {normal, guaranteed, bonus});
 }
@@ -275,8 +279,8 @@ static void showNoStepError(int gacha) {
     showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
 }
 
-// In a step-up gacha, each draw is a "step", which can have better odds than the last one, or guarantee some rare or
-// event items. This simulates the player's next step many times, and compares the results with the odds.
+// Simulates the player's next draw from a step-up gacha many times, and compares the results with the odds. In such a
+// gacha, each draw is a "step", which can have better odds than the last one, or guarantee some rare or event items.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     const std::optional<StepGachaBaseEntity> step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step) {
@@ -286,7 +290,8 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     // The items come from two slots, each with its own odds: the more an item weighs there, the likelier it is.
     const Slot normal{Normal, "通常枠", weightAtStep(*step, rows)};
-    // The items that this step guarantees. All others weigh 0 here.
+    // This step can guarantee that some items have a certain rarity, or belong to an event. Only such items have a
+    // weight here.
     const Slot guaranteed{StepTarget, "確定枠", weightWithinLimits(*step, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});
 }

@@ -124,7 +124,8 @@ std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEnti
     return report.text;
 }
 
-// Each visitor comes for one piece of furniture in the player's rooms, which needs a seat for this character.
+// Looks for faults in the table of visitors. Each visitor comes for one kind of furniture in the player's rooms, and
+// needs a layout and a seat there.
 std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows) {
     Report report;
     for (const VisitCharaEntity& visit : rows) {
@@ -139,14 +140,15 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
             report.add("furnitureテーブルと連携していません", row);
             continue;
         }
-        // `set_visit_chara_id` is the set's first visitor, who must be on the same furniture.
+        // Some visitors only come together, as a set. `set_visit_chara_id` is the id of its first visitor, who must be
+        // in the table, for the same furniture.
         const bool isInSet = visit.set_visit_chara_id > 0;
         auto isFirstOfSet = [&](const VisitCharaEntity& other) {
             return other.id == visit.set_visit_chara_id && other.furniture_id == visit.furniture_id;
         };
         if (isInSet && std::ranges::none_of(rows, isFirstOfSet))
             report.add("セット発生の親レコードが見つかりません", row);
-        checkPosition(report, visit, *furniture, row);
+        checkPosition(report, visit, *furniture, row);  // reports a visitor for whom the furniture has no seat
     }
     return report.text;
 }

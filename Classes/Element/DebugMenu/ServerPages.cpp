@@ -135,7 +135,8 @@ static void sendDatabase(DebugMenu& menu, bool isPlain) {
     DataMigrationService::getInstance()->generateMigraionIdForReserch(onUploaded, isPlain);  // uploads the save
 }
 
-// To examine a player's problem: this device gets the save that has this name on the server, and loses its own.
+// To examine a player's problem, a developer loads this player's save, which replaces the one on this device. The save
+// is on the server: in the folder `target`, under this name.
 static void replaceData(DebugMenu& menu, DataMigrationService::Target target, const std::string& name) {
     auto busy = BusyScreen::cover(menu.scene());
     auto onAnswer = [&menu, busy](Result result) {

@@ -111,8 +111,9 @@ void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     for (const auto& destination : allRows<DestinationEntity>())
         page.addAction(destination.name, [&menu, id = destination.id] {
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
-            debug().isDebugOmikujiStory = true;     // not in use yet
+            debug().isDebugOmikujiStory = true;     // changes nothing so far
             const auto luck = debug().omikujiType;  // chosen on the menu's first page
+            // Snerk: the transition that the player sees on the way from the board to a fortune slip.
             moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, luck));
         });
 }

@@ -113,7 +113,8 @@ static void addDataEntries(DebugPage& page) {
     addPage(page, "マスタ確認", setMasterCheckList);               // looks for errors in the master data
     addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // sends this phone's data, or loads another player's
     addPage(page, "引き継ぎデバッグ", setMigrateList);             // shows or resets the id for a move to another phone
-    // For the clock of the server or of the phone. This switch and the next one have no effect at present.
+    // These two switches change nothing at present. The first one is to choose between the server's clock and the
+    // phone's, the second one to clear caches automatically.
     page.addAction(
         "サーバー時刻との同期（再起動後も有効）: ",
         [] { return DebugService::isEnabled(DebugService::Switch::ValidateServerTime) ? "ON" : "OFF"; },

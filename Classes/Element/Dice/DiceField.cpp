@@ -38,15 +38,15 @@ bool DiceField::init() {
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
     const std::array<SpriteFrame, 6> faces = loadFaces();
     constexpr float screenHeight = 1136;
-    // Positions of the dice count from this node, which is at `home`: far above the middle of the screen, but at its
-    // left edge, as home.x is 0.
+    // The dice are placed relative to this node, which is at the left edge of the screen, and far above its middle. So
+    // x counts from the left edge, and y leads back down to the middle.
     constexpr float y = screenHeight / 2 - home.y;
-    constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;
+    constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;  // the screen is 640 wide
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);
         const float x = _count == 1 ? xOfSingleDie : xOfLeftDie + distanceBetweenDice * static_cast<float>(i);
         die->setPosition3D({x, y, 0});
-        die->setRotation3D(tilted);
+        die->setRotation3D(tilted);  // so that the player sees three faces
         die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spinTag);
         addChild(die);
         _dice.push_back(die);

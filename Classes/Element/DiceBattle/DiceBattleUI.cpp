@@ -156,6 +156,7 @@ void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainin
 
 // ---- The end ----
 
+// The battle is won or lost: the boss and the party react, and a short tune plays, during which the music is quieter.
 // The player sees this behind the rewards or, after a loss, behind the offer of another try.
 void DiceBattleUI::showResult(const char* sound, RealCharaActionType bossAction, PartyVoiceType voice) {
     constexpr float volumeDuringSound = 0.2f, volumeAfterwards = 0.5f, soundSeconds = 2;

@@ -76,12 +76,14 @@ void DraggedPoster::saveInRoom() {
     rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherSide);
 }
 
-// The player has put the poster into the drawer, among those that hang on no wall. So it comes off its wall.
+// The player has dragged the poster into the drawer, the list of what is in no room. If it hung on a wall before, it
+// now comes off.
 void DraggedPoster::saveInDrawer() {
     switch (origin) {
     case Origin::Drawer: break;
     case Origin::Room: rooms()->popPoster(_roomId, *_oldPlace); break;
-    // The player wanted to move it from another room, where it is still on the wall. Takes it down there.
+    // The player wanted to move the poster here from another room, where it still hangs. As the player has no unused
+    // copy, this takes it off that wall.
     case Origin::OtherRoom: rooms()->ensureUnusedPosterCopy(_poster.id); break;
     }
 }

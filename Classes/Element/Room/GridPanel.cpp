@@ -2,22 +2,22 @@
 
 using namespace engine;
 
-// Divides a floor into the cells on which furniture stands. Each row begins a little further to the right than the row
-// below, so the upper left corner stays empty:
+// Divides a floor into the cells on which furniture stands. Each row begins a little further to the right (`rowShift`)
+// than the row below, so the upper left corner stays empty:
 //
 //     |  /__/__/__/
 //     | /__/__/__/
 //     |/__/__/__/
 //
-// With `fillsArea`, all rows begin further left, so that the highest row fills this corner.
+// With `fillsArea`, all rows begin further left, and are longer, so that there are cells in this corner, too.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
     if (fillsArea) {
-        startOfLowestRow = -getSlant(area);
-        // This moves all rows to the left, by `rowShift` for each row of the floor. The same width is now missing on
-        // the right. As `rowShift` is less than the width of a cell, one more column for each row is enough to fill it.
+        startOfLowestRow = -getSlant(area);  // `rowShift` times the number of rows
+        // All rows have moved to the left by this distance, and need more cells to reach the right edge again. As many
+        // cells as the floor has rows are enough, since a cell is wider than `rowShift`.
         static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }

@@ -9,27 +9,23 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// When the player drops furniture at `place`, it snaps to the cells of the floor. Returns the cell whose lower right
-// corner is then that of the furniture.
+// When the player drops furniture at `place`, it snaps to the cells of the floor: its lower right corner moves to the
+// nearest corner of a cell. Returns the cell that the furniture then covers with its own lower right corner.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;  // what is dropped further up moves down to the wall
     const Vec2 lowerRight{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(lowerRight);
     if (!cell) return nullptr;
 
-    // The furniture's corner is somewhere within `cell`, and moves to the nearest corner of `cell`. Each of these four
-    // corners is the lower right corner of one cell, which is the result. The picture shows `cell`, and at each corner
-    // the result ("behind" is further up on the screen):
-    //
-    //     left and behind ----- behind
-    //           /                 /
-    //         left --------- `cell` itself
+    // The furniture's corner lies somewhere in `cell`. If it is nearest to the lower right corner of `cell`, the
+    // furniture ends in `cell`. If it is nearer to the left side, the furniture ends one column further left, and if it
+    // is nearer to the upper side, one row further back.
     const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // of the drawn cell, which slants to the right
     const bool isNearLeftSide = lowerRight.x < middle.x;
     const bool isNearBack = lowerRight.y > middle.y;
     int column = cell->column, row = cell->row;
     if (isNearLeftSide && getGridInfo(column - 1, row)) --column;  // unless the floor ends there
-    if (isNearBack && getGridInfo(column, row + 1)) ++row;
+    if (isNearBack && getGridInfo(column, row + 1)) ++row;         // row 0 is at the front
     return getGridInfo(column, row);
 }
 

@@ -21,11 +21,11 @@ bool RMGimmick::init() {
     return true;
 }
 
-// Makes this node as large as the floor under the furniture, and moves the layout to fit.
+// In a room, this node covers exactly the part of the floor on which the furniture stands. In a preview, such as in the
+// shop, there is no floor, and it covers the furniture's picture. The layout moves to fit.
 void RMGimmick::initPositionAndSize() {
-    const Node* cells = need(getCsb(), "Panel");
+    const Node* cells = need(getCsb(), "Panel");  // the floor under the furniture
     const Sprite* picture = getGimmickImage();
-    // In a preview, such as in the shop, there is no floor: the furniture's picture fills the node instead.
     if (_isSample) {
         const Vec2 lowerLeftOfPicture = getCsb()->fromWorld(picture->toWorld(Vec2{}));
         getCsb()->setPosition(-lowerLeftOfPicture);

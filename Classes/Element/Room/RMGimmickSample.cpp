@@ -70,7 +70,7 @@ void RMGimmickSample::fitIntoArea() {
 }
 
 // A preview of furniture also shows who may come to visit it: those whom the master data has chosen for this picture,
-// or random visitors. Depending on `_shader`, they are drawn in grey.
+// or random visitors. They can be grey: all of them, or only those who have never come to the player (`_shader`).
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areRandom = _visitors == Visitors::Random;
@@ -80,8 +80,8 @@ void RMGimmickSample::addVisitors() {
     else
         visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
     for (const FurnitureCharaDTO& visitor : visitors) {
-        // With GrayUnlessSeen, random visitors are grey until they have come to the player for the first time. Then the
-        // player has their clothes, which all visitors bring.
+        // Visitors leave the player a copy of their clothes. So if the player lacks these clothes, the visitor has
+        // never come. Those whom the master data has chosen always count as seen.
         const bool isUnseen = areRandom && !visitor.hasClothes;
         const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);
         _gimmick->addSampleChara(visitor, isGray);

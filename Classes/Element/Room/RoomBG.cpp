@@ -184,8 +184,8 @@ static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>
     return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
 }
 
-// Draws a piece of furniture with its present visitors. If the result is false, RoomScene puts the piece into the
-// drawer.
+// Draws a piece of furniture with its present visitors. false: the piece has no place on the floor any more, so
+// RoomScene puts it into the drawer.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     RMGimmick* shown = findPiece(piece.id);
     if (shown) {
@@ -398,12 +398,13 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 
 // ---- Scrolling at the edges ----
 
-// Lets the player drag furniture, or the frame for a photo, to a part of the room that is not on the screen.
+// When the player drags furniture, or the frame for a photo, over the side of the screen, the room scrolls there, until
+// the finger moves back.
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = worldBox.x < -minOverhang;
-    // The room scrolls to the side where the thing sticks out, until the finger moves back. A movement straight up or
-    // down (0) simply counts as one to the left. Only if the thing sticks out on both sides, it stops the room.
+    // A finger that moves straight up or down (0) stops the room at the right edge, but not at the left one. If the
+    // thing is so large that it sticks out on both sides, the room stops, too.
     const bool movesLeft = isAtRightEdge ? movedBy < 0 : movedBy <= 0;
     if (isAtRightEdge && movedBy > 0)
         keepScrollingTo(Side::Right);

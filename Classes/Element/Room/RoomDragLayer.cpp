@@ -116,14 +116,16 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
     return isInDrawer ? Origin::Drawer : Origin::OtherRoom;
 }
 
-// The player has bought or chosen a poster on another screen. It appears at one of the room's frames, ready to be
-// dragged: at its own if it hangs in this room, else at an empty one or, if there is none, at the first.
+// The player has bought or chosen a poster on another screen, to hang it up here. It appears at one of the two frames
+// on the walls, ready to be dragged: at its own if it hangs in this room already, else at an empty one or, if there is
+// none, at the first.
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);  // nullopt: not in this room
     const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);  // an empty one, if any
     const PosterPosType frame = oldFrame.value_or(newFrame);
-    // Where the poster is now: in this room, in the drawer, or only in other rooms.
+    // Where the poster is now: in this room, in the drawer, or only in other rooms. At the end of the drag, it is taken
+    // from there.
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
     // Scrolls to the frame, takes the poster down if it hangs there, and returns where the frame is on the screen.
     const Vec2 place = _room->setDragPoster(frame, item.poster.id);
@@ -244,17 +246,19 @@ bool RoomDragLayer::endDragAfterFlight() {
     return false;
 }
 
-// The player stops arranging the room, perhaps while an item is under the finger, or flies away as it did not fit.
+// The player stops arranging the room, perhaps while an item is under the finger, or flies away as it did not fit. This
+// item is placed or put away at once.
 void RoomDragLayer::dragCancel() {
     if (!_dragged) return;
     if (!isFlying()) {
         const bool isPlaced = drop();  // if not, the item begins to fly to the drawer or to its old place
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endDragAfterFlight();  // does not wait for the flight
+    // Puts the item into the drawer, or back to its old place in this room, without waiting for the flight. false: the
+    // player wanted to move it here from another room, so it has no old place in this one.
+    const bool hasDragEnded = endDragAfterFlight();
     if (hasDragEnded) return;
-    // Only an item that the player wanted to move here from another room gets to this line. It is placed where it first
-    // appeared or, if it does not fit there, stays in the other room.
+    // Such an item is placed where it first appeared or, if it does not fit there, stays in the other room.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

@@ -80,16 +80,17 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// Keeps the player from scrolling the board out of sight: an edge can come as far as the middle of the screen, and the
-// right one a little further. Returns how far each edge is past this limit if the board is at `position`; negative: how
-// far the player can still scroll in this direction.
+// Keeps the player from scrolling the board out of sight: its left, upper and lower edge can come to the middle of the
+// screen, and its right edge a little further. Returns how far each edge is past this limit if the board is at
+// `position`; negative: how far it still is from the limit.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
     constexpr Vec2 border{1500, 900};  // the board's margin, which does not count: its edge is further inside
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
     const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
     const Vec2 middle = screenCenter();
     const float limitForRightSide = middle.x / 2;
-    // The left edge is past its limit on the right of the middle, the upper edge below the middle, and so on.
+    // The left edge is past its limit if it is on the right of the middle, where x is larger. The upper edge is past
+    // its limit if it is below the middle, where y is smaller.
     return {.left = lowerLeft.x - middle.x,
             .right = limitForRightSide - upperRight.x,
             .top = middle.y - upperRight.y,
@@ -101,11 +102,12 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({pastLimit.left, pastLimit.right, pastLimit.top, pastLimit.bottom}) > 0;
 }
 
-// The board is a diamond. When the player scrolls, the middle of the screen has to stay inside it. Returns by how much
-// a board at `position` is too high for that; negative: too low; 0: the middle is inside.
+// The board is a diamond, and the player cannot scroll the middle of the screen out of it. Returns by how much a board
+// at `position` is too high for that; negative: too low; 0: the middle is inside.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
-    // How far the diamond's left and right corner are from the middle of the screen. The player can scroll until the
-    // left one is in the middle, or the right one at the right edge of the screen. Until then, `pastLimit` is negative.
+    // How far the diamond's left and right corner are from the middle of the screen. At the limit for scrolling, where
+    // `pastLimit` is 0, the left corner is in the middle, or the right one at the right edge of the screen. Before
+    // that, `pastLimit` is negative, and the corners are further away.
     const DiffInfo pastLimit = getDiffFromBoundary(position);
     const float toLeftCorner = -pastLimit.left, toRightCorner = screenCenter().x - pastLimit.right;
     constexpr float slope = 0.6f;  // of the diamond's edges

@@ -82,14 +82,14 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);
     const bool areObjectsDrawn = !CommonService::isLowMode();
-    // An object, such as a boss, tells the player what the square does. Then the picture is only a plain one, which
-    // several kinds of squares share. `Own`: this kind never uses the plain picture.
+    // Under a boss, for example, lies a plain picture, as the boss itself shows what the square does. Several kinds of
+    // squares share such a picture (`eventTile`). `Own`: this kind always has a picture of its own.
     const bool isShownByObject = areObjectsDrawn && square.eventTile != SquareKind::Tile::Own;
     if (isShownByObject) return picturePath(folder, sharedPictureNumberOf(square.eventTile));
     const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
     if (isStartOfFloor)  // its picture differs between the dungeon's maps
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
-    // All others have a picture that tells what they do, and some also a simpler one for a lower drawing quality.
+    // All others have a picture that shows what they do, and some also a simpler one for a lower drawing quality.
     const bool isSimple = square.hasSimplePicture && !hasBestQuality();
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }
@@ -118,8 +118,8 @@ static std::vector<std::string> sheetsOf(int eventId) {
     return sheets;
 }
 
-// How the boards of an event and of its dungeon look; their colours follow later. Each event has its own tile numbers:
-// EventService::initMapParam() must have loaded them before, for tilesOf() and firstTileOf().
+// How the board of an event, or the floor of a dungeon, looks. ofEvent() and ofDungeon() add the background colour.
+// EventService::initMapParam() must have loaded the event's tile numbers before.
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
@@ -127,13 +127,15 @@ static BoardDesign designOf(int eventId, BoardType type) {
     design.sheets = sheetsOf(eventId);
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
-    // In a board's file, a number tells of which kind a piece of road or a square is. These numbers begin differently
-    // in each event, but the kinds always follow in the same order. So only the first numbers are needed.
+    // A board's file consists of tile numbers: some stand for the pieces of road, others for the kinds of squares, and
+    // so on. Each event has other numbers, but the pieces and kinds always follow in the same order. So the first
+    // number is enough to recognise them all.
     design.rules.firstRoad = firstTileOf(Param::RoadTiles);
     design.rules.firstSquare = firstTileOf(Param::SquareTiles);
     design.rules.tunnelSquare = firstTileOf(Param::TunnelTile);
     addDestinationAndStops(design);
 
+    // What stands beside the roads.
     const TileRange buildings = tilesOf(Param::BuildingTiles);
     design.firstBuilding = buildings.first;
     design.lastBuilding = buildings.last;

@@ -46,15 +46,17 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
-// The board is seen from the front: what stands further down is nearer to the player, and covers what is behind it. The
-// result is higher for nearer things. `extra`: how much nearer the party counts, to cover the houses on its square.
+// The board is seen from the front: what stands further down is nearer to the player, and covers what is behind it.
+// Returns the node's z, which is higher for nearer nodes. `extra`: by how many points the node counts as further down
+// than it is, as the party has to cover the houses on its square.
 int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
-    // Counts the board's points row by row, from its lower left corner to the node: the fewer, the nearer is the node.
+    // The board's points are numbered row by row, from its lower left corner. So the nearest node has the lowest
+    // number, but needs the highest z: the number is subtracted from `highest`.
     const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
     const std::int64_t pointNumber = bottom * pointsInRow + left;
-    // `lowest`: even the furthest node covers the squares' pictures, which lie flat on the ground.
+    // Even the furthest node covers the squares' pictures, which lie flat on the ground.
     constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;
     return static_cast<int>(std::clamp(highest - pointNumber, lowest, highest));
 }

@@ -68,8 +68,8 @@ struct WalkPart {
 
 }  // namespace
 
-// Plans how one figure walks the party's way. `legs` has the way from corner to corner. After a corner, a leg begins
-// with a turn: it leads to the next square, and takes the same time for all figures. The figure walks the leg's other
+// Plans how one figure of the party walks. Each of the `legs` is a straight part of the way, up to the next corner.
+// From a corner to the next square, the figure turns, which takes the same time for all figures. It walks the other
 // squares at its own speed.
 static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& legs, float secondsPerSquare) {
     std::vector<WalkPart> way;
@@ -81,8 +81,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
             way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
         const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
         if (straightSquares == 0) continue;
-        // The time still counts for all squares of the leg, even if the turn has already done one of them. So the
-        // figure walks the others a little slower.
+        // After a turn, figures walk a little slower: if a leg has 4 squares, the turn leads to the first one, and the
+        // figure takes the time of all 4 for the other 3.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         way.push_back(
             {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});
@@ -143,9 +143,9 @@ static std::vector<CameraMoveInfo> getCameraMoves(const std::vector<WalkPart>& w
     return moves;
 }
 
-// The party walks to its next stop. `legs`: the straight parts of the way. Each figure has its own speed, but only the
-// leader counts: `onSquare` is called when the leader reaches a square, and `onStop` when the leader arrives. By the
-// result, the camera follows the leader.
+// The party walks to its next stop. `legs`: the straight parts of the way. Each figure walks at its own speed, but the
+// leader counts: `onSquare` is called when the leader reaches a square, and `onStop` when the leader arrives. Returns
+// how long the leader walks, and how the board has to move so that the leader stays in view.
 CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs,
                                                   const std::function<void()>& onSquare, std::function<void()> onStop) {
     const std::function<void(CaravanDirection)> onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {
@@ -157,7 +157,7 @@ CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionIn
     for (std::size_t i = 0; i < _figures.size(); ++i) {
         const bool isLeader = i == leaderIndex;
         const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(0.5f, 0.75f);
-        const std::vector<WalkPart> way = splitIntoParts(legs, secondsPerSquare);  // with the times for this figure
+        const std::vector<WalkPart> way = splitIntoParts(legs, secondsPerSquare);  // turns and straight parts
         IntervalAction* walk = createWalk(i, way, isLeader ? onLeaderAtSquare : nullptr);
         if (isLeader) leaderWalk = {.seconds = walk->duration(), .cameraMoves = getCameraMoves(way)};
         _figures[i]->walk(walk);

@@ -29,19 +29,19 @@ bool SugorokuMap::init() {
     return true;
 }
 
-// Puts on a square what stands there, such as a town or a boss. `at`: which square it is. On the board, a flat picture
-// shows the square: `place` is the middle of this picture's lower edge, and `pictureHeight` its height.
+// Puts on a square what stands there, such as a town or a boss. The square itself is a flat picture on the ground:
+// `place` is the middle of its lower edge, and `pictureHeight` its height.
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float pictureHeight) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, pictureHeight / 2});  // the middle of the square's picture
     using enum CaravanDirection;
-    // In a town, a raccoon waits beside the road, where the party does not cover it. Other objects ignore this. All
-    // roads run in one of two diagonal directions.
+    // In a town, a raccoon waits beside the road, where the party does not cover it. Other objects ignore this. A road
+    // runs either to the upper right or to the upper left: there are no other directions on the board.
     const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
     gimmick->moveBesideRoad(road);
     gimmick->startWaitAnimation();
-    // The party stands in front of a town, but not of most other objects.
+    // The party covers a town, but stands beside most other objects.
     const int layer = squareKindOf(square.kind).isBehindParty ? behindParty : besideParty;
     ground()->addChild(gimmick, drawingOrderOf(gimmick, layer));
     _gimmicks[at] = gimmick;
@@ -162,14 +162,15 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// The party walks after a throw. Before its first steps to a new destination, the player chooses a direction.
+// The party walks after a throw. Before its first steps to a new destination, the player chooses whether it goes on or
+// turns back.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    // getTotalSteps() counts all steps since the trip began, and already includes this throw.
-    const bool isFirstThrowOfTrip = getTotalSteps() == steps;
-    // At a junction, the player always chooses: continueWalk() stops there and asks.
+    const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the total already includes this throw
+    // At a junction, the player chooses one of its roads instead, for which continueWalk() stops.
     const bool isFirstDirectionOpen = isFirstThrowOfTrip && !isAtJunction();
-    if (isFirstDirectionOpen && !atOnce)  // `atOnce`: the party only goes on with an earlier walk
+    // `atOnce`: the party is on its way already. For example, it comes out of a tunnel.
+    if (isFirstDirectionOpen && !atOnce)
         askForFirstDirection();
     else
         continueWalk();
@@ -182,28 +183,29 @@ void SugorokuMap::askForFirstDirection() {
 }
 
 // The party walks until no steps are left, or until a junction, a tunnel or a square stops it. `choice`: the direction
-// that the player has just chosen, if any. The new position is saved first, and then the player sees the walk.
+// that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAfterDeparture();        // the square's object, which has made room for the party, appears again
     _isFirstDirectionDue = false;       // the player has chosen the trip's first direction, or need not choose
     _squareOfLeader = getCaravanPos();  // follows the figures during the walk, for the distance to the destination
-    // `_walk` still has the steps that are left. But a square's effect may have moved the party since its last steps.
+    // `_walk` tells where the party is, and how many steps are left. The party may have moved since its last steps, by
+    // a square's effect.
     _walk.at = _squareOfLeader;
     _walk.direction = getCaravanDir();
-    // Returns the way to the next stop. `_walk` then tells where this is, and how many steps are left there.
+    // Moves `_walk` to the party's next stop, and returns the way there.
     const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk, choice);
     saveCaravanInfo(_walk.at, _walk.direction);
-    showWalk(legs);
+    showWalk(legs);  // the figures follow
 }
 
-// The party's new position is already saved.
+// The player sees the party walk to its new position, which is already saved. `legs`: the straight parts of the way.
 void SugorokuMap::showWalk(const std::vector<MoveActionInfo>& legs) {
     const bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endTile, legs.back().direction);
     const CharaCaravan::LeaderWalk walk = _caravan->moveSquare(
         legs, /*onSquare=*/[this] { onSquareReached(); },
         /*onStop=*/[this, entersTunnel] { onWalkEnded(entersTunnel); });
     if (entersTunnel) scheduleNextBoard(walk.seconds);  // the one on the other side of the tunnel
-    onCaravanMove(walk.cameraMoves);
+    onCaravanMove(walk.cameraMoves);                    // the view follows the party
 }
 
 void SugorokuMap::onSquareReached() {

@@ -50,15 +50,16 @@ void BasePopup::show(std::function<void()> shown) {
     });
 }
 
-// Closes the popup. Afterwards, the player can use the buttons behind it at once.
+// Closes the popup with an animation. Afterwards, the player can use the buttons behind it at once.
 void BasePopup::hide(std::function<void()> hidden) {
     if (isClosing()) return;
-    // Only buttons that spend coins, for example, ignore the next quick taps, which may be meant for the popup.
+    // A player who taps quickly may still mean the popup. So buttons that spend coins, for example, ignore such taps.
     ButtonWick::guardAgainstHastyTaps();
     clearBtnFunc();  // the popup's own buttons do nothing any more
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        ButtonWick::initBtn();  // after each tap, all buttons ignore taps for half a second: ends this pause
+        // The tap that has closed the popup has also paused all buttons for half a second. This ends the pause.
+        ButtonWick::initBtn();
         if (hidden) hidden();
     });
     showOnlyFrontShade(parent());  // if there is another popup behind, it gets its dark layer back

@@ -124,12 +124,12 @@ bool GestureDetector::isSecondTap(double now) const {
     return wasTouchedBefore && !wasSwipe && now - _beganAt < doubleTapInterval();
 }
 
-// Called when the first finger touches the screen. If this is the second tap of a double tap, reports it at once.
-// Otherwise, the touch may become a tap or a swipe.
+// Called when the first finger touches the screen. This may be the second tap of a double tap, which is reported at
+// once. Any other touch may still become a tap or a swipe.
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
-    _isDoubleTap = isSecondTap(now);                  // looks at the members below, which still tell of the last touch
-    _hasTapped = _isSwiping = _isMultiTouch = false;  // from here on, they tell of the new touch
+    _isDoubleTap = isSecondTap(now);                  // first, as it needs to know whether the last touch was a swipe
+    _hasTapped = _isSwiping = _isMultiTouch = false;  // forgets the last touch
     stopGliding();
     onFingerDown();
     if (_isDoubleTap) {
@@ -139,8 +139,10 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
     }
     _start = touch.locationInView();
     _beganAt = now;
-    _noticeDelay = secondsSinceLastFrame();  // the finger may have come down so much earlier, which matters for swipes
-    waitForSecondTap();                      // a single tap is reported when no second one can follow any more
+    // Touches are read once a frame, so the finger may have come down so much earlier. Without this, a swipe within one
+    // frame would seem to take no time.
+    _noticeDelay = secondsSinceLastFrame();
+    waitForSecondTap();  // a single tap is reported when no second one can follow any more
 }
 
 void GestureDetector::waitForSecondTap() {

@@ -10,20 +10,20 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        // The pages can show furniture, which the player drags into the room. A finger that has scrolled for a while is
-        // turning the page, and drags nothing out: by getScrollCount(), the owner of the pages can tell.
+        // From some pages, the player drags furniture into the room. By getScrollCount(), their owner can tell whether
+        // the finger is turning the page instead.
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
-        // The new current page still lacks a neighbour. It is added in the next frame, as this callback must not add or
-        // remove pages.
+        // When a page has been turned, the new one lacks a neighbour on one side. It is added in the next frame, as
+        // this callback must not add or remove pages.
         if (hasComeToRest) scheduleOnce(this, "center", [this] { restoreNeighbourPages(); });
     };
     return PageView::init();
 }
 
-// Replaces all pages, and shows the first one, page 0. Only three pages exist as nodes: the one that the player sees in
-// the middle, and its neighbours on the left and right.
+// Replaces all pages, and shows page 0. Only three pages exist as nodes: the one that the player sees, and its
+// neighbours, to which a swipe leads. Their order is `left`, `middle`, `right`.
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _isReplacingPages = true;  // keeps the changes below from calling onTurned
     removeAllItems();
@@ -36,9 +36,9 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
         addPage(0, middle);
         addPage(1, right);  // with only two pages, the same one as on the left
     } else if (count == 1) {
-        addPage(0, /*nodeIndex=*/0);
+        addPage(0, /*nodeIndex=*/0);  // without neighbours
     }
-    jumpToPage(canTurn ? middle : 0);  // shows the node of page 0
+    jumpToPage(canTurn ? middle : 0);  // to the node of page 0
     setTouchEnabled(canTurn);
     _reportedPage = getPage();  // so onTurned is first called when the player turns to another page
     _isReplacingPages = false;

@@ -62,8 +62,8 @@ float TableViewWick::getLowestEdge() const {
     return lowest;
 }
 
-// Appends an item: beside the last one if there is room, or else in a new row below all others. An item's position is
-// its upper left corner, seen from the lower left corner of the view.
+// Appends an item: beside the last one if there is room, or else in a new row below all others. The position of an item
+// is that of its upper left corner, and y counts from the lower edge of the view.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
@@ -78,8 +78,8 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     if (needsNewRow) place = {0, getLowestEdge() - rowMargin};
     item->setPosition(place);
     addItem(item);
-    // A new row can begin below the lower edge of the view, where y is negative. Then the view becomes higher by this
-    // row: its lower edge moves down, so all items get a larger y.
+    // A new row can lie below the lower edge of the view. Then the view grows downwards by this row. As y counts from
+    // the lower edge, setInnerHeight() also gives all items a larger y, so that they stay where they are on the screen.
     const bool reachesBelowView = place.y - size.height < 0;
     if (reachesBelowView) setInnerHeight(_inner->size().height + rowMargin + size.height);
 }
@@ -161,6 +161,7 @@ void TableViewWick::shrinkTo(float innerHeight) {
     if (_inner->size().height > innerHeight) setInnerHeight(innerHeight);
 }
 
+// Arranges all items anew, for example when some were removed: the others close the gaps at once, without an animation.
 void TableViewWick::pack() {
     if (_items.empty()) return;
     const Arrangement arrangement = calculateArrangement();
@@ -180,8 +181,9 @@ void TableViewWick::packWithAnimation() {
     }
     const float heightBefore = size().height;
     const Arrangement arrangement = calculateArrangement();
-    shrinkTo(arrangement.height);  // the area with the items gets its new height at once
-    // Empty space below it fills the gap, and shrinks step by step. Else what is below this view would jump up.
+    // The part of the view with the items becomes lower at once. But empty space below them keeps the whole view as
+    // high as before, and then shrinks step by step: otherwise, what is below the view would jump up.
+    shrinkTo(arrangement.height);
     shrinkGradually(heightBefore);
     notify(onPackAnimationStart);
     const bool areAllInPlace =
@@ -228,11 +230,11 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
     }
 }
 
-// Calls `arrived` when the items have slid to their new places. `tag`: the name of the timer. As long as the one with
-// the tag Moving runs, moveItem() moves no other item.
+// Calls `arrived` when the items have slid to their new places. Until then, a timer with this tag runs: by the tag
+// Moving, moveItem() sees that an item is still on its way, and moves no other one.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
-        // The move is over: ends this timer first, as `arrived` may already move the next item.
+        // The timer would still count as running here. But `arrived` may already call moveItem() for the next item.
         _inner->stopActionByTag(tag);
         if (arrived) arrived();
     };

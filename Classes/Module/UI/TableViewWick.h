@@ -32,7 +32,7 @@ public:
     int getIndex(const engine::Widget* item) const;          // -1: the item is not here
     int getIntersectsIndex(const engine::Rect& area) const;  // -1: none
 
-    void pack();  // closes the gaps between the items, and adapts the height
+    void pack();
     void packWithAnimation();
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
     // The items slide to their new places. Does nothing, and returns false, if there is no item at `from` or `to`, if

@@ -88,15 +88,15 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
-// Called while a cut-in covers the board, and tells the player what the mystery square does. Changes only the data: the
-// animations on the board follow when the cut-in has closed.
+// Called while a cut-in covers the board, and tells the player what the mystery square does. Changes only the data. All
+// that the player can see on the board, such as a longer walk, waits for onMysteryCutinClosed().
 void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
         sugoroku()->grantMysteryMoney(effect);
-        // The player has seen the money, and must not lose it if the game is killed now. With steps left, the turn can
-        // only be stored at its end.
+        // The player already sees the money, and must not lose it if the game is killed now. But while the party has
+        // steps left, the turn goes on, and can only be stored at its end.
         const bool hasStepsLeft = map()->getStepCountLeft() > 0;
         if (!hasStepsLeft) game()->storeTurn();
     }

@@ -189,12 +189,12 @@ void BoardScene::onReachedDestination() {
     const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());  // asked now, as the effect may move the party
     const bool worksForThisParty = sugoroku()->canFireSquareEffect(square);  // some squares need a certain leader
     if (!worksForThisParty) return onFinishMove();
-    // Sends the square's GameEvent, on which this scene calls startEffect().
+    // The object on the square sends a GameEvent, on which this scene calls startEffect().
     const bool hasEffectStarted = map()->showGimmickActionIfNeeded();
     if (!hasEffectStarted) return onFinishMove();
-    // Once the turn is stored, the player keeps it even if the game is killed during the effect. But on some squares,
-    // it can only be stored after the effect. The trip's destination is none of these: after a restart, the party
-    // arrives again.
+    // Stores the turn before the effect has ended, so that the player keeps it even if the game is killed now. On some
+    // squares, this has to wait for the end of the effect. It need not wait at the trip's destination: after a restart,
+    // the party arrives there again.
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
 }
 

@@ -24,7 +24,7 @@ void ExchangeScene::initUI() {
     auto* screen = make<CSExchangeScene>(_tab);
     screen->onTapReturn = [this] { moveToBackScene(); };
     screen->onTapTab = [](Tab tab) {
-        // So that the same tab is open when the player comes back.
+        // Notes the open tab: when the player comes back from the menu or another screen, the same one is open again.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::Exchange, TransitionPW::Type::White, tab));
     };

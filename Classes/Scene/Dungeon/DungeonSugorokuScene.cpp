@@ -155,13 +155,15 @@ void DungeonSugorokuScene::showBossCutin() {
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
         cutin->removeFromParent();
-        map()->showGimmickActionAfterEvent();  // begins the battle, by an event for moveToDiceBattle()
+        // The boss on the square sends an event, on which this scene calls moveToDiceBattle().
+        map()->showGimmickActionAfterEvent();
     });
 }
 
 // Called when the party has reached the boss, and after a restart that has interrupted the battle or its stories.
 void DungeonSugorokuScene::moveToDiceBattle() {
-    dungeon()->setDiceBattleStartInfo(eventId());  // after a restart, loads the HP of both sides
+    // Loads the HP and strength of both sides, which showBossCutin() has done already, but not after a restart.
+    dungeon()->setDiceBattleStartInfo(eventId());
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
     case Battle::BossReached: return startBattle();  // the boss's first story, or the battle
     case Battle::Fighting:

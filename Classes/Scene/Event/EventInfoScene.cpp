@@ -80,8 +80,8 @@ bool EventInfoScene::leadsToBoard() const {
     return cameFromEvent && events()->isEventMapOpen(_eventId);
 }
 
-// Called for the button "back". While the event is open, it leads a player who has come from the event's board back to
-// that board. Otherwise it leads to the previous screen or to the main board.
+// The button "back" leads to the event's board if the event is open, and the player has come from there, perhaps by a
+// story or a battle. Otherwise, it leads to the previous screen or to the main board.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();

@@ -87,16 +87,16 @@ static Scene* buildBoardOf(int eventId) {
     return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
 }
 
-// Opens the board of the event that runs now or, if none runs, the main board. But if a dungeon has closed while the
-// player was in one of its stories or battles, the dungeon's page opens.
+// Opens the board of the event that is open now or, if there is none, the main board.
 static Scene* buildBoard(const SceneStackInfo& entry) {
-    // Only a dungeon's own screens, such as its stories and its battles, lead here with this type.
+    // The player may come from a story or battle of a dungeon that has closed meanwhile. Then the dungeon's page opens
+    // instead. Only a dungeon's own screens lead here with the type DungeonSugoroku.
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
-    const int lastEventId = events()->getPlayedEventId();  // 0: the player was on the main board
+    const int lastEventId = events()->getPlayedEventId();  // on whose board the player was last; 0: the main board
     const bool hasDungeonClosed = leadsToDungeon && lastEventId != 0 && !isLastEventOpen();
     if (hasDungeonClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
 
-    const int eventId = events()->getOpenEventId();
+    const int eventId = events()->getOpenEventId();  // may be another event than the last one; 0: none is open
     if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
     if (events()->isEventMaintenance(eventId)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
     return buildBoardOf(eventId);
@@ -168,7 +168,7 @@ void EventSugorokuScene::showInformation() {
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking || hadRewards) return;  // no more popups during a walk, or right after the rewards
-    // Before a battle in a dungeon, ads are disabled. The rules must not delay the battle, either.
+    // Ads are switched off only when a battle in a dungeon is about to begin. The rules must not delay it, either.
     const bool isBattleNext = !isInterstitialEnabled;
     if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);

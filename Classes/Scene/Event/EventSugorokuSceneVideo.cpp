@@ -10,15 +10,15 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
-// On a video square, a cut-in offers the player event items for watching a video, and plays the video. After that,
-// showVideoReward() puts another cut-in with the items in its place, and the turn ends when the player has seen them.
-// If the player refuses the video, the turn ends at once.
+// On a video square, a cut-in offers the player event items for watching a video. If the player refuses, it closes, and
+// the turn ends. After a video, showVideoReward() replaces it by a second cut-in, which shows the items, and the turn
+// ends when the second one closes.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
     constexpr const char* eventItems = "I";  // the board's map has a letter for each type of reward
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerItemsForVideo(_eventId, square["earnings"].asInt()));
-    // The player has refused. After a video, the offer closes without this callback.
+    // Called only if the player refuses: after a video, closeVideoOffer() first removes this callback.
     _videoOffer->onHide = [this] {
         _videoOffer = nullptr;
         endTurn();
@@ -42,12 +42,14 @@ void EventSugorokuScene::closeVideoOffer() {
     _videoOffer = nullptr;
 }
 
-// Called when a video has ended. Shows the event items that the player has got for it. The ad network may confirm the
-// video late. A player who has begun a new turn by then has the items, but is not told, so as not to be interrupted.
+// Shows the event items that the player has got for watching a video on a video square. The ad network may confirm the
+// video late, when the player has already begun a new turn. Then the player has the items, but sees nothing here, as
+// this would interrupt the turn.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
-    if (!reward) return;                        // the player has got no items, or has seen them already
-    const bool isVideoTurnOver = !_videoOffer;  // the offer stays open until the turn on the video square ends
+    if (!reward) return;  // the player has got no items, or has seen them already
+    // The cut-in that has offered the video stays open until the turn on the video square ends.
+    const bool isVideoTurnOver = !_videoOffer;
     const bool isInNewTurn = isVideoTurnOver && !isBetweenTurns();
     if (isInNewTurn) return;
     if (_videoOffer) closeVideoOffer();

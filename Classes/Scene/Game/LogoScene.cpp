@@ -61,8 +61,8 @@ void LogoScene::initUI() {
     _loading->playAnimation("wait", true);
     addChild(_loading);
     constexpr float firstEnds = 1, secondEnds = 1.5f;
-    // The second picture is added first, so that the first one covers it. If one is missing, the start does not wait
-    // for the pictures.
+    // The second picture is added first, so that the first one covers it. If one is missing, the timer below does not
+    // start, which leaveIfReady() takes as the end of the pictures.
     if (!addSplash("splash_2.png", secondEnds)) return;
     if (!addSplash("splash_1.png", firstEnds)) return;
     // The next screen opens when the pictures are over and the player's data is loaded. Whichever comes last counts, so
@@ -78,11 +78,17 @@ void LogoScene::onEnterTransitionDidFinish() {
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
 
-// The game starts in many steps, most of which call the next one. Here are those that wait for an event.
+// The start of the game has these steps, each of which begins the next one:
+//
+//     startInitializeSeaquence()    asks for the server's time
+//     startDownLoadIfNeeded()       downloads new master data
+//     initData()                    loads the player's data
+//     settlePurchases()             ends purchases that were interrupted
+//     leaveIfReady()                checks the player's tickets; then come a backup and the next screen
+//
+// Some steps have to wait for an event, and these listeners begin them.
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
-    // The last steps: leaveIfReady() begins a check of the player's tickets, then comes a backup, and then the next
-    // screen.
     listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::backupDone, [this] { moveToNextScene(); });
     // Without an answer from the server, or during a maintenance, the start has to wait before the download. It can go
@@ -191,12 +197,13 @@ void LogoScene::onMasterVersionsImported(bool isImported) {
         showForceUpdatePopup();
 }
 
-// The master data comes in several archives. This downloads the next one that is outdated, after which onParseEnd()
-// calls this again. When all are there, the game goes on.
+// The master data comes in several archives, and the game needs the latest version of each. This downloads only the
+// first one that is outdated. When it is there, onParseEnd() calls this again for the next one. When none is left, the
+// start of the game goes on.
 void LogoScene::nextMasterDL() {
     // After an update of the app, which checkVersionUp() reports until the start is over, all stored data is invalid.
     const bool wasAppUpdated = common()->checkVersionUp();
-    const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;
+    const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;  // 1: each start downloads all
     for (const MasterArchive& archive : versionedMasterArchives()) {
         const int latest = archive.latestVersion(_versions);
         const bool isOutdated = areAllOutdated || archive.installedVersion(player()) != latest;
@@ -216,10 +223,9 @@ void LogoScene::failDownloadMasterData() {
     if (db::wasDiskFull()) db::stopSaving(db::diskFull);
     if (db::hasSavingStopped()) return;  // an alert tells the player why, and the one below would cover it
     _isDownloading = false;
-    // This is the alert for a server that does not answer. Its button asks the server for the time, and after the
-    // answer, the download begins anew. As the alert only opens while the time is unknown, the game has to forget it
-    // first.
-    common()->onGetServerTime(/*isKnown=*/false, 0);
+    // The alert says that the server does not answer. Its button asks for the server's time, and with the answer, the
+    // download begins anew.
+    common()->onGetServerTime(/*isKnown=*/false, 0);  // the alert only opens while the time is unknown
     setCommunicationAlertVisible();
 }
 
@@ -251,7 +257,7 @@ void LogoScene::initData() {
 // Settles purchases that were interrupted when the game was closed. The start waits for that, but ten seconds at most.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
-    // Called when all is settled, and at the timeout. Only the first call counts.
+    // Called when all is settled, and at the timeout. onPurchasesSettled() ignores all calls but the first.
     auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });
     scheduleOnce(this, purchaseTimer, maxSecondsToWait, goOn);
     // The store calls this when it is ready, and again for each purchase that it reports unasked, such as one that was
@@ -320,13 +326,14 @@ static void checkDollTickets() {
         dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
-// The game leaves this screen when the splash pictures are over and interrupted purchases are settled, so this is
-// called after both.
+// The game leaves this screen when the splash pictures are over and interrupted purchases are settled. This is called
+// after both, and the later call begins the last steps.
 void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        // The last steps of the start: this check, then a backup, and then the next screen. See listenToStart().
+        // At the end of this check, the event dollTicketsChecked begins a backup. After that, the event backupDone
+        // opens the next screen.
         checkDollTickets();
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });

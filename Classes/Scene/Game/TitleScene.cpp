@@ -83,17 +83,21 @@ void TitleScene::moveToDataMigration() {
 
 // ---- Resource packs ----
 
-// Called by the start button. Before the game starts, the player has to download missing and outdated resource packs.
+// Called by the start button. The game only starts with complete and current resource packs. Otherwise, the player
+// first has to agree to a download:
+//
+//     A file was missing during the game:                          all packs again
+//     The packs are too old, but the server has named no others:   those that it names when it is asked again
+//     The server has named newer packs, or some were never there:  only these
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();  // where players can write to the support
-    // The master data needs newer packs, but the server has not told of any yet.
     const bool arePacksTooOld = packs()->isOwningOldResource();
-    const bool arePacksIncomplete = player().should_clear_cache;  // a file was missing during the game
+    const bool arePacksIncomplete = player().should_clear_cache;  // a file was missing
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        askForDownload([this] { renewPacks(); });  // asks the server again; if files are missing, downloads all packs
+        askForDownload([this] { renewPacks(); });  // for the first two cases
     } else if (packs()->shouldUpdate()) {
-        askForDownload([this] { startDownload(); });  // only of missing and outdated packs
+        askForDownload([this] { startDownload(); });
     } else {
         startGame();
     }

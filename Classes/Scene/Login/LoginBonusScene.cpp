@@ -18,7 +18,8 @@ void LoginBonusScene::initUI() {
     if (!game()->getLoginBonusSvc()->canGetBonus()) return;
     _calendar = make<CSLoginBonusScene>();
     _calendar->onTapNext = [this] {
-        // The calendar itself stays on the screen. But once this is null, canShowExtraLoginBonus() returns true.
+        // The extra bonuses have to wait until the player has seen the calendar: canShowExtraLoginBonus() only allows
+        // them when this is null. The calendar itself stays on the screen.
         _calendar = nullptr;
         showExtraBonusIfNeeded();
     };

@@ -87,12 +87,12 @@ void RoomScene::initRoomBG() {
 // Shows the furniture where the player has placed it, with the visitors who use it.
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
-    // Older versions let pieces hang over the room's left edge. Such a piece now moves to the right, but must not take
-    // the place of another one. So the pieces further right are placed first.
+    // Older versions let pieces hang over the room's left edge. replaceItem() moves such a piece to the right, where it
+    // must not take the place of another one. So the pieces further right are placed first.
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
-        const bool hasPlace = _room->replaceItem(piece);  // draws the piece, or only updates its visitors
+        const bool hasPlace = _room->replaceItem(piece);  // draws the piece with its visitors, unless it is up to date
         if (!hasPlace) rooms()->popFurniture(piece);      // puts the piece into the player's drawer
     }
 }
@@ -133,14 +133,15 @@ void RoomScene::addPhotoLayer() {
     addChild(_photos, Layer::Tools);
 }
 
-// While the global menu is open, the room's own buttons are hidden. Despite their names, _hud->showMenu() hides these
-// buttons, and _hud->hideMenu() shows them again.
+// While the global menu is open, the room's own buttons are hidden.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
-    getMenu()->onTapOpen = [this] { _hud->showMenu(); };
-    getMenu()->onTapClose = [this] { _hud->hideMenu(); };
+    getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // despite its name, hides the room's buttons
+    getMenu()->onTapClose = [this] { _hud->hideMenu(); };  // shows them again
+    // When the player comes back from one of the menu's screens, SceneWick::initMenu() has opened the menu already. At
+    // that time, onTapOpen was not set yet.
     if (scenes()->isMenuOpen())
-        _hud->showMenu();  // SceneWick::initMenu() has opened the menu before onTapOpen was set
+        _hud->showMenu();
     else if (_startType == StartType::MenuOpen)
         getMenu()->showMenu();  // opens the menu, and calls onTapOpen
 }
@@ -416,8 +417,8 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
-// The player films the room. When the recording has begun, its first picture is stored as a thumbnail, which nothing
-// shows at present. Then the screen counts the seconds.
+// The player films the room. The film's first picture is saved as a thumbnail, and then the screen begins to count the
+// seconds. At present, nothing uses the thumbnail, so the count would not have to wait for it.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});

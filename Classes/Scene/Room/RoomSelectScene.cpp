@@ -86,7 +86,8 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
         return;
     }
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    // Called when the player has confirmed. Only names what to buy: the popup then has the server take the coins.
+    // Called when the player has confirmed. Despite its name, purchaseRoomExtendByCoin() takes no coins: it only tells
+    // the popup what to buy, and the popup then has the server take them.
     popup->preparePurchase = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());
 }

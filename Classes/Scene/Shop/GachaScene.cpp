@@ -29,8 +29,8 @@ void GachaScene::initUI() {
         askToSell(this, item, /*sold=*/whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
-    // If only a few coins are missing for a draw, a character in the shop says so, but not at each of the player's
-    // visits. This call makes sure that it happens at the next visit.
+    // When only a few coins are missing for another draw, a character in the shop says so, but only at every n-th look
+    // at this gacha. The looks are counted anew from now on, and the character appears at the first one.
     gachas()->resetNonpurchasableDisplayCount(draw.gachaId);
 }
 

@@ -42,13 +42,15 @@ void ShopScene::onEnterTransitionDidFinish() {
     // The player has closed the description of a room item, or has tapped its button for buying the item.
     listen(GameEvent::hidePopupShopDesc, [this] { onTapClosePurchasePopup(); });
     listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
-    // The phone draws the large ad in front of the whole game. It is removed, as it would cover these two popups.
+    // The phone draws the shop's large ad in front of the whole game, so it would cover these two popups: the list of
+    // the player's draws, and the coin shop, which SceneWick opens.
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
-    listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });  // SceneWick opens the coin shop
-    listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });      // the player may have paid for something
+    listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });
+    // Also sent after each payment in coins, with which the player may have bought something here.
+    listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });
     AnnounceService* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(),
                       [news](int id) { news->setPopupInShopSceneWatched(id); });
@@ -68,7 +70,8 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     openPopup(this, _description, popupZ);
 }
 
-// Takes the price in tickets at once or, if the player has too few, in coins after a confirmation.
+// The player buys furniture or another item for their rooms. They pay in tickets or, if they have too few, in coins,
+// for which a popup asks first.
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isForSale) return showSaleEnded(this);
@@ -76,7 +79,8 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     if (isPaidInTickets) return showPurchaseResult();
     if (!shop()->canPurchaseByCoin(item)) return;  // the player owns the item already, or it is only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
-    // Called when the player has confirmed. Only names what to buy: the popup then has the server take the coins.
+    // Called when the player has confirmed. Despite its name, purchaseByCoin() takes no coins: it only tells the popup
+    // what to buy, and the popup then has the server take them.
     popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };
     openPopup(this, popup, popupZ);
 }

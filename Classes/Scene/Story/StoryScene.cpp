@@ -104,8 +104,11 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// Some lines of a story have a film in place of text. First, a white veil fades in over the stage, and then the film
-// plays in front of it. Meanwhile, the stage changes to the next line, which the player sees when the film has ended.
+// Some lines of a story have a film in place of text. The player sees
+//
+//     a white veil, which fades in over the stage with the previous line
+//     the film in front of the veil, while the stage behind changes to the next line
+//     the next line, when the film has ended and the veil fades out
 void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     const bool hasFilm = !line.phrase.empty();  // for a film, `phrase` is the name of its file
@@ -180,13 +183,14 @@ static SceneStackInfo nextScreen() {
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
     default:
-        // At present, no story has another origin. If one had, its callback would already have opened the next screen.
+        // At present, no story comes here. A story from another screen could open the next one by its callback: then
+        // `None` tells moveToNextScene() that there is nothing left to open.
         if (origin().callback) return SceneStackInfo(None);
         return SceneStackInfo(origin().originScene);
     }
 }
 
-// At its end, a story mostly leads back to where the player has opened it.
+// Called at the end of the story, which mostly leads back to where the player has opened it.
 void StoryScene::moveToNextScene() {
     // First, the callback can mark the story as seen. Otherwise, nextScreen() could choose the same story again.
     notify(origin().callback);
@@ -194,7 +198,8 @@ void StoryScene::moveToNextScene() {
     const bool hasCallbackOpenedScreen = next.type == SceneType::None;
     if (hasCallbackOpenedScreen) return;
 
-    // A return to the previous screen keeps its scroll position, and takes it from the back stack.
+    // If the story leads back to the previous screen, the player finds its list scrolled as before. Any other screen
+    // opens anew.
     const SceneType previous = scenes()->getPrevSceneType();
     const bool isReturn = next.type == previous && SceneManager::traitsOf(previous).canReturn();
     if (isReturn)

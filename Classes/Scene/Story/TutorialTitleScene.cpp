@@ -64,7 +64,7 @@ void TutorialTitleScene::moveNextScene() {
     }
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
 
-    _tutorial->proceedTutorial(Phase::Title);  // ends the phase Title; later phases stay as they are
+    _tutorial->proceedTutorial(Phase::Title);  // a new player goes on to the next phase; all others stay in theirs
     // The party may have ended its first walk just before a restart of the game. The walk must not bring money twice.
     _tutorial->skipFinishedWalk();
     if (_tutorial->getPhase() == Phase::Prologue) preparePrologue();

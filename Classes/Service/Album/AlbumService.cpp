@@ -104,8 +104,9 @@ struct SeenStory {
 using SeenStories = std::map<std::string, std::vector<SeenStory>>;  // by the code for the type of story
 
 // Reads from the save which stories the player has seen, as some costumes in the album are unlocked by a certain story.
-// isUnlocked() compares the result with the costume's columns: unlock_story_type has the same codes, such as "G" for a
-// town's stories.
+// The codes are those of the costume's column unlock_story_type. Towns ("G") and events ("E") have several stories: for
+// these, `id` is the town or event, and `number` its story. For all others, `id` is the story itself or, for "CO", the
+// collaboration, which has only one.
 static SeenStories readSeenStories() {
     Transaction transaction;  // opens the save's file once for all these tables
     SeenStories seen;

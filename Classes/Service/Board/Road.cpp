@@ -101,15 +101,19 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     return arrival;
 }
 
-// The direction in which the party leaves a tile of the road, which is a straight piece, a corner or a junction. Even
-// after an error in the map or in the player's choice, the party gets one, so that the game goes on.
+// The direction in which the party leaves a tile of the road:
+//
+//     straight road:  straight on; also back, if the player chooses this before a trip's first step
+//     corner:         the only way ahead
+//     junction:       the way that the player has chosen
+//
+// Even after an error in the map or in the player's choice, the party gets a direction, so that the game goes on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);
         return arrival;
     }
-    // On a straight road, the player can only choose before a trip's first step: to go on, or to turn back.
-    const bool isStraightRoad = !isCorner(tile);  // junctions count as corners, too
+    const bool isStraightRoad = !isCorner(tile);  // isCorner() is also true for junctions
     if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
 
     // Errors: no road leads here from where the party was, or the player has not chosen a way at a T-junction.
@@ -119,7 +123,7 @@ CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication
         return getFallback(tile);
     }
     if (isJunction(tile)) return turnAtJunction(tile, arrival, choice);
-    return getDirectionsAhead(tile, arrival).front();  // a corner has only one way ahead
+    return getDirectionsAhead(tile, arrival).front();
 }
 
 std::vector<Indication> getIndicationList(int tile) {

@@ -165,8 +165,13 @@ int SugorokuGrid::endTileOf(const Walk& walk) const {
     return goesIntoTunnel ? ahead : here;
 }
 
-// Moves the party after a throw, and again when something has stopped it on its way, such as a junction, where the
-// player chooses a direction. Returns its way up to the next stop in straight parts, for the animation.
+// Moves the party after a throw, and again when something has stopped it on its way. Where it stands, the party
+//
+//     waits          at a junction, until the player has chosen a direction
+//     turns first    at a corner, or if the player has chosen a direction
+//     walks on       anywhere else
+//
+// Returns its way up to the next stop in straight parts, for the animation.
 std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication choice) const {
     std::vector<MoveActionInfo> parts;
     walk.isStopped = false;  // the party leaves the square that has stopped it
@@ -176,11 +181,11 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
     const bool hasChosen = choice != Indication::None;  // at a junction, or before a trip's first step
     const bool isAtCornerOrJunction = Road::isCorner(start);
     if (hasChosen || isAtCornerOrJunction) {
-        // The party may turn before it walks on. For the animation of this turn, the first part has no squares, and
-        // only tells in which direction the party has looked until now.
+        // For the animation of a turn, the first part has no squares. It only tells in which direction the party has
+        // looked until now.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
-        if (hasToChoose) return parts;  // the party waits here until the player has chosen a direction
+        if (hasToChoose) return parts;
         walk.direction = Road::getNextDirection(start, walk.direction, choice);
     }
     walkToNextStop(walk, parts);

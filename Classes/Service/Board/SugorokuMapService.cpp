@@ -91,7 +91,8 @@ static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arr
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
     std::vector<CaravanDirection> exits = getAllExits(roadTile);
-    // The order only matters for equally short paths: the search finds the one whose direction comes first.
+    // Of equally short paths, the search finds the one whose direction comes first: here, the way back. Any other order
+    // would do as well.
     const auto wayBack = std::ranges::find(exits, Road::opposite(arrival));
     if (wayBack != exits.end()) std::iter_swap(exits.begin(), wayBack);
     return exits;
@@ -154,8 +155,8 @@ static int countStepsTo(const SugorokuGrid& grid, IntVec2 nextSquare, CaravanDir
     return entersTunnel ? 0 : 1;
 }
 
-// In the search for the shortest path, adds the squares that the party can reach next, and how many steps they are
-// away. From a square in front of a tunnel, findPath() then goes on to the tunnel's other end.
+// In the search for the shortest path, adds the squares next to the party's. The way to each of them costs one step or,
+// if the party enters a tunnel there, none. From such a square, findPath() goes on at the tunnel's other end.
 void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const {
     const SugorokuGrid& grid = *getGrid(here.area);
     for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBack)) {

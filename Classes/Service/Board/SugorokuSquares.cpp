@@ -81,16 +81,16 @@ static MysterySquareEntity drawEffect(int squareType, const std::string& effectT
 // only possible at a junction, or with steps left. `ownWeights`: the odds of some effects on this very square.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
-    // Some mystery squares only work for a certain leader of the party, and have effects of their own. So the
-    // character's number, 1 to 6, is also the type of the square. 0: for any leader.
+    // Some mystery squares only work if a certain character leads the party. The master data lists their effects under
+    // the character's number, 1 to 6, and those of all other mystery squares under 0.
     const int squareType = squareKindOf(gid).leader;
     const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
     MysterySquareEntity effect = drawEffect(squareType, *effectType);
-    // The master data only says how far a walk leads at most. Chance decides how far it really is.
+    // For a walk, param_1 says how far it leads at most. Chance decides how far it really is.
     if (effect.effect_type == MysterySquareEntity::walk)
         effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
-    const int amount = effect.param_1;  // of money, or of squares to walk
+    const int amount = effect.param_1;  // the text names it: how much money, or how many squares to walk
     effect.text = PWUtils::StringUtil::fill(effect.text, {PWUtils::StringUtil::commaFormat(amount)});
     return effect;
 }

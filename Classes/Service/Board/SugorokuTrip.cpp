@@ -37,7 +37,8 @@ int SugorokuService::getEarnedExp() const { return player().curr_steps * game()-
 // Raises the character by one level. Returns how the experience bar on the screen fills up meanwhile.
 static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
     // What the character still needed for the next level. Negative if new master data asks for less than it already
-    // had: then updateCharaExp() counts the surplus for the level after that.
+    // had. The total then drops by this surplus, but updateCharaExp() adds it again, as experience in the new level.
+    // The bar on the screen never moves back.
     const int addedExp = chara.nextLevelExp - chara.trip_exp;
     const ExpBarActionInfo fillBar{.level = chara.trip_level, .fill = 1, .amount = std::max(addedExp, 0)};
     chara.total_trip_exp += addedExp;
@@ -178,12 +179,11 @@ void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket,
 // Called when maintenance makes the player leave an event's board. A turn that has not ended is undone, and the player
 // gets the die back.
 void SugorokuService::undoTurn(int eventId) {
-    // During a turn, from the throw to storeTurn(), nothing is saved. So the save still has the end of the last turn.
-    const bool isTurnUnderWay = game()->getIsPreventingSave();
+    const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
     if (!isTurnUnderWay) return;
-    events()->reloadProgress(eventId);
-    // Only the board's start square stores the progress in the middle of a turn, with the steps that are left. If the
-    // party has come there in this turn, it walks these steps at the player's next visit, so the die stays used.
+    events()->reloadProgress(eventId);  // takes the party back to where it was before the throw
+    // But if the party has come to the board's start square in this turn, the game has saved there, with the steps that
+    // were left. The party then walks on from that square at the player's next visit, so the die stays used.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();  // stores the returned die, and lets savePlayerData() save again
@@ -191,7 +191,9 @@ void SugorokuService::undoTurn(int eventId) {
 
 // At the trip's destination, the player gets tickets, and the characters who have travelled share the experience.
 GoalReport SugorokuService::grantGoalRewards() {
-    game()->setIsPreventingSave(true);  // until arriveAtGoal(), when the player has seen all rewards
+    // Nothing is saved until arriveAtGoal(), when the player has seen all rewards. If the game is killed before, the
+    // party arrives again.
+    game()->setIsPreventingSave(true);
     // The screen shows all six characters, and begins with their old levels. So they are copied first.
     GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
     increaseTicket(report.tickets);
@@ -203,7 +205,8 @@ GoalReport SugorokuService::grantGoalRewards() {
         if (share > 0) report.bars[type] = updateCharaExp(type, share);  // how the experience bar fills on the screen
     }
     resetCurrSteps();  // the experience for these steps is given now
-    // Last, as this also gives the player the rewards for the levels that the characters have just reached.
+    // Despite its name, this also gives the player the rewards for the levels that the characters have just reached. So
+    // it comes last.
     report.levelRewards = getTripLvRewardTextList();
     return report;
 }

@@ -227,6 +227,8 @@ std::optional<SlotCharaEntity> CasinoService::getHostReaction(Result result) con
 
 // ---- Stories ----
 
+// The way to the casino begins with its introduction until the player has been there once. From then on, the player
+// finds this story in the list of stories.
 void CasinoService::setCasinoPlayedFlagIfNeeded() {
     if (playerCasino.has_played_casino) return;
     playerCasino.has_played_casino = true;

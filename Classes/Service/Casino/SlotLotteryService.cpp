@@ -50,7 +50,12 @@ static std::optional<PictureProbDetailEntity> currentOdds() {
     return std::nullopt;
 }
 
-// Only chance decides a game: it does not matter when the player stops the reels.
+// Only chance decides a game at the slot machine: it does not matter when the player stops the reels. The results are:
+//
+//     Hit      three equal pictures; Hit666 also starts a fever
+//     Nope     three different pictures (NopeAll), or two equal ones (NopePart)
+//     Skull    one, two or three skulls (SkullAll)
+//     Event    three pictures of an event, if it has one on the reels
 static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     struct Outcome {
         SlotLotteryService::Result result;
@@ -69,7 +74,7 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
 // Called when the first reel stops, which decides the game. The player gets the prize at once, or loses medals to three
 // skulls, while the other reels still turn.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
-    // An event can have its own picture on the reels, and three of them are the result `Event`. At present, none has.
+    // At present, no event has its own picture on the reels (isPictureEvent), so the result is never `Event`.
     result = drawResult(/*hasEventPicture=*/isPictureEvent);
     _earnedMedals = casino()->payPrize(result, getPrize(result));
     // The support team can look up why the player's medals have changed.

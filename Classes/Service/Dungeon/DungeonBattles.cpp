@@ -171,9 +171,10 @@ std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64
     if (!wasEverFought) return maxHp;
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
-    if (record.isBossReached()) return lastHp;                         // the battle goes on
+    // This is true from the second opening of the screen on: then the battle goes on.
+    if (record.isBossReached()) return lastHp;
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
-    return std::clamp(recoveredHp, lastHp, maxHp);
+    return std::clamp(recoveredHp, lastHp, maxHp);  // a clock that was set back must not weaken the boss
 }
 
 void DungeonService::loadBoss(DiceBattleDTO& battle, const Battle& record) const {
@@ -213,8 +214,12 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
-// Loads the HP and strength of both sides. The battle may be new, or go on from its saved record: after a restart of
-// the game, either the fight itself or only its result is still to be shown.
+// Called when the battle's screen opens. Loads the HP and strength of both sides, and notes in the battle's saved
+// record that the party has reached the boss. What the player sees next depends on the record's state:
+//
+//     BossNotReached             a new battle
+//     BossReached or Fighting    the battle goes on after a restart of the game
+//     Decided or later           only its result, or what follows it
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         DiceBattleDTO battle;
@@ -223,15 +228,15 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         loadMembers(battle, record.event_id);
         game()->getDiceBattleSvc()->diceBattleInfo = battle;
 
-        if (!record.isBossReached()) {  // the battle is new
+        if (!record.isBossReached()) {
             record.state = Battle::BossReached;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");  // for the analytics
         }
-        // After the fight, the screen only shows the result, and the record stays as it is.
         const bool isDecided = record.state >= Battle::Decided;
         if (!isDecided) {
             record.battle_started_at = getNow();
-            // If the party has lost to this boss before, the boss has been recovering since that time. Now this ends.
+            // After a lost battle, this was its end, since which the boss has been recovering. The new battle has not
+            // ended yet.
             record.battle_ended_at = 0;
             storeHpOfBothSides(record);
         }
@@ -424,10 +429,11 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
 // if the player does not pay for another try.
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
-        // After a loss, the boss only begins to recover when the player has decided against another try.
+        // After a loss, the boss recovers from now on: the time in which the player could try again does not count.
         const bool hasGivenUp = record.state == Battle::Decided && isLost(record);
         if (hasGivenUp) record.battle_ended_at = getNow();
-        // Some bosses have a story after a win. During it, the state is AfterStory.
+        // After a win, some bosses have a story. The state then changes from Decided to AfterStory, and only now to
+        // Finished.
         const bool hasJustSeenStory = record.state == Battle::AfterStory;
         if (hasJustSeenStory) markStorySeen(getCurrDiceBattleAfterStoryId(record.event_id), record.event_id);
         record.state = Battle::Finished;  // the board, which opens next, moves the party

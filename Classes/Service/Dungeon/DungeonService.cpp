@@ -156,8 +156,10 @@ std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, i
     return chooseMapOfNewFloor(eventId, floor);
 }
 
+// The party comes to a floor or a bonus area of the dungeon, and stands at its start. False: it stays where it is, as
+// the master data lacks the board.
 static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map) {
-    const auto board = rowById<DungeonMapTmxEntity>(map.map_id);
+    const auto board = rowById<DungeonMapTmxEntity>(map.map_id);  // several floors can have the same board
     if (!board) return false;
     progress.curr_dungeon_map_id = map.id;
     progress.curr_pos = board->start_pos;

@@ -237,13 +237,14 @@ void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_progress) return;  // the title screen loads _progress, but only while a collaboration is open
     const bool isEventOpen = events()->isLatestEventMapOpen();
     if (isEventOpen) events()->initPlayerEventCharaList();  // creates the party for event boards if there is none
+    // A role tells what a character wears in the collaboration.
     const std::vector<CollaboCharaEntity> roles = findRolesToDress(*_progress);
     if (roles.empty()) return;  // the player has all these clothes already
 
     std::set<int> clothes;
     for (const CollaboCharaEntity& role : roles) {
         clothes.insert(role.collabo_clothes_id);
-        dressForRole(game()->_playerCharaList, role);
+        dressForRole(game()->_playerCharaList, role);  // the party of the main board
     }
     if (isEventOpen) dressEventParty(roles);
     _progress->has_gotten_collabo_clothes = true;

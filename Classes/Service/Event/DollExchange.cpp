@@ -66,7 +66,7 @@ static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     if (now < start && hasWonTickets(period.eventId())) {
         const ExchangePeriod openPeriod = withoutStart(period);  // open now, until the end in the master data
-        // Without such an end, or with a later one, the exchange closes when the event starts.
+        // That end only counts if it comes before the event. Otherwise, the exchange closes when the event starts.
         const bool closesBeforeStart = PWUtils::MasterUtil::isOver(start, openPeriod);
         return closesBeforeStart ? openPeriod : closingAtStartOf(event, openPeriod);
     }
@@ -75,7 +75,8 @@ static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     return period;
 }
 
-// These periods also tell EventRanking when to grant the rewards for the final ranks.
+// Lists the exchanges for doll tickets that are open now. The master data has a period for each, but this also depends
+// on the player: with tickets from last time, they can use an exchange before its event opens again.
 std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     std::vector<ExchangePeriod> openPeriods;
@@ -200,13 +201,13 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    // Both log entries are for the support team, in case the player misses tickets later. If this one ends with 0,
-    // there was no progress to which the tickets could be added.
+    // Both log entries are for the support team, in case the player misses tickets later. This one has the event of the
+    // tickets, and the event whose progress gets them. After an error, the second one is 0, and the tickets are lost.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
     progress.compensation_doll_ticket_count += replacements;  // only counts how many of `tickets` replace lost ones
     events()->savePlayerEventInfo();
-    const bool isHeldBack = game()->getIsPreventingSave();  // during a turn on the board, until its end
+    const bool isHeldBack = game()->getIsPreventingSave();  // true: only stored at the end of the turn on the board
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, isHeldBack);
 }
 

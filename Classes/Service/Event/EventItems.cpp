@@ -70,15 +70,16 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     return comment + replaceWord(line, "{percent}", std::to_string(bonus->percent()));
 }
 
-// The number of event items is the player's score in the ranking and, in a dungeon, the party's experience.
+// Called when the player gets event items. Their number is the score in the event's ranking and, in a dungeon, the
+// party's experience.
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
-    // In a dungeon, the board announces a new level. For this, prev_item_count keeps how many items there were when the
-    // player last saw the party's level. It is empty until the next gain, and only that one sets it.
+    // A dungeon's board announces when the party has reached a new level. For this, prev_item_count keeps how many
+    // items there were when the player last saw the level. So only the first gain since then sets it.
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
-    // The final rank earns doll tickets, once. But if the event was extended after its end, the player may have them
-    // already, and earns new ones with the new score.
+    // If the event was extended after its end, the player may already have got the doll tickets for the final rank. The
+    // new score then earns tickets again.
     const bool hasNewScore = gained != 0 && events()->isEventMapOpen(progress.event_id);
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }
@@ -120,21 +121,20 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
-// The player earns a reward at certain numbers of event items. This finds those that are due now.
+// The rewards that the player has enough event items for, but has not earned yet.
 static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& progress,
                                                       const std::vector<EventItemRewardDTO>& rewards) {
     if (rewards.empty()) return {};
     std::vector<EventItemRewardDTO> newRewards;
     const int firstId = rewards.front().reward.id;
-    // The player earns the rewards in the order of their ids, which have no gaps, so the save only has the id of the
-    // last one earned. The loop goes past all rewards up to that one, and ends at the first for which the items do not
-    // suffice.
+    // Rewards are earned in the order of their ids, which have no gaps. So the save only has the id of the last one,
+    // and the next id is that of the next reward.
     int nextId = std::max(firstId, progress.earned_item_reward_id + 1);
     for (const EventItemRewardDTO& candidate : rewards) {
         const bool isNext = candidate.reward.id == nextId;
         const bool hasEnoughItems = progress.item_count >= candidate.reward.reward_score;
-        if (!isNext) continue;  // earned before
-        if (!hasEnoughItems) break;
+        if (!isNext) continue;       // earned before
+        if (!hasEnoughItems) break;  // the later ones have to wait for this one
         newRewards.push_back(candidate);
         ++nextId;
     }

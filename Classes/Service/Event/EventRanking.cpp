@@ -144,12 +144,12 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
     return openingDays;
 }
 
-// The earlier runs of the event ("openings") whose reward the player may still get. A save from an older version of the
-// game only names the first of them (unpaid_opening). But the rewards for all later ones may be due, too.
+// The earlier runs of the event ("openings") whose reward may still be due. An older version of the game has only saved
+// the day of the first one (unpaid_opening), so all later ones before the present run count, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    // Older versions did not store the player's scores, either. The search for the player's rank asks for the entry of
-    // one phone after the other, and ends early at one that has the whole score. With this score, which no entry
-    // reaches, it asks for all.
+    // It has not saved the player's scores, either. To find the player's entry in the ranking, the game asks for the
+    // entries from one phone after the other, until one has the whole score. No entry has this score, so the game asks
+    // for all, and takes the highest.
     constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -182,17 +182,16 @@ static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector
     progress.unpaid_opening = unrewarded.empty() ? 0 : unrewarded.front().opened_on;
 }
 
-// An event can run several times. `progress` is still that of the last run, and the next one begins now. If the reward
-// for the last run is still due, the save's list of unrewarded runs ("openings") gets it, so that the player is
-// rewarded later.
+// Called when an event begins again, while `progress` is still that of the last run ("opening"). If the player has not
+// got the reward for that run yet, the save notes the run, so that the reward can be granted later.
 void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
-    std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
-    // All runs in the list must be earlier than the last one. Others were stored while the phone's clock was wrong.
+    std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);  // the runs that were noted before
+    // Removes those that are not earlier than the last run: they were noted while the phone's clock was wrong.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.getScore() > 0;
-    if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
+    if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));  // the last run
     setUnrewardedOpenings(progress, unrewarded);
-    progress.lobi_uid.clear();  // the new run has a new ranking, in which none of the player's accounts has an entry
+    progress.lobi_uid.clear();  // the player's accounts with an entry in the ranking, which now begins anew
 }
 
 // ---- 1. Is the player's score sent to the ranking? ----
@@ -222,8 +221,7 @@ static void callWhenStored(std::function<void()> onStored) { Transaction().commi
 
 // Called when the player has won event items. Their number is the score in the event's ranking.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
-    // If the event has ended during the turn, its score comes too late, and is not sent. The server's log only notes
-    // this if another event is open by now.
+    // The event may have ended during the party's turn. The score then comes too late, and is not sent.
     logScoreIfOtherEventIsOpen(eventId);
     if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
@@ -339,15 +337,15 @@ struct EventRanking::EntrySearch {
     AccountAnswers answers = {};
 };
 
-// Searches the event's ranking for the player's entry. A player who has changed phones has one for each. The search
-// first asks for this phone's entry. Once the event is over, it also asks for the others, and the highest one counts.
+// Searches the event's ranking for the player's entry, which has the rank. While the event is open, this is the entry
+// from this phone. Afterwards, it is the highest one from all phones that the player has used.
 void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;  // there is no entry to search for, and no call of `onReceived`
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
-    // The ranking service checks the player's name, and may refuse it. chooseName() has to know whether that was done
-    // before the answer.
+    // The ranking service may refuse the player's name. Another name in the entry only means this if the service has
+    // checked the player's name by now.
     if (service->isUserNameChecked()) search.checkedName = progress->user_name;
     // The answer has this phone's entries in the rankings of all events.
     service->getRankingList(
@@ -362,25 +360,26 @@ void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEnt
     if (entry) addAccountOf(*entry, progress.lobi_uid);
 }
 
-// The player has an account at the ranking service for each phone, and the highest entry counts. This lists the
-// accounts that are still to be asked for their entries.
+// The player has an account at the ranking service for each phone. To find the highest entry, the game asks for the
+// entries of one account after the other. These are the accounts that are still to be asked.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::vector<std::string> accounts;
     auto addUnanswered = [&](const std::string& accountList) {
         for (const std::string& account : parseAccounts(accountList))
             if (!answers.accounts.contains(account)) accounts.push_back(account);
     };
-    // Despite their names, opening.uid and lobi_uid are lists of accounts: those with an entry in one run of the event.
-    // First come earlier runs ("openings") whose reward is still due.
+    // For earlier runs of the event whose reward is still due. `uid` lists all accounts with an entry in that run.
     for (const Opening& opening : getUnrewardedOpenings(progress)) addUnanswered(opening.uid);
-    // Then the latest run. While it is open, only this phone's entry counts, so no other account is asked.
+    // For the latest run, whose accounts are in lobi_uid. While it is open, only this phone's entry counts, so the
+    // others are not asked.
     const bool isOpen = events()->isEventMapOpen(progress.event_id);
     if (!isOpen) addUnanswered(progress.lobi_uid);
     return accounts;
 }
 
-// The player has an account at the ranking service for each phone. The search for the player's rank begins with this
-// phone's account, which has now answered. Its entries are used at once, as the other accounts may never answer.
+// Called when the ranking service has sent this phone's entries in all rankings. They are used at once, as the service
+// may not answer the next request. Then the search for the player's rank goes on with the player's earlier phones, each
+// of which has its own account.
 void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
@@ -388,21 +387,24 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
         rememberCurrentAccount(*entries, progress);
         search.answers.addAnswerOfCurrentAccount(*entries);
     }
-    // An event can run several times, and rewards for earlier runs may still be due.
+    // An event can run several times, and the reward for an earlier run may still be due.
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    // In the latest run, this phone's entry counts while the event is open, and the highest one of all phones
-    // afterwards.
+    // In the latest run, this phone's entry counts while the event is open. Afterwards, the highest one from all phones
+    // does.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen)
         acceptHighestEntryIfKnown(search);
     else if (entries)
         acceptEntry(search, findLatestEntry(progress, *entries));
 
+    // Even if an entry was accepted, the reward for an earlier run may still need the entries from other phones.
     search.accountsToAsk = listAccountsToAsk(progress, search.answers);
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Each earlier phone has an account. onOtherAccountAnswered() goes on with the next.
+// The search for the player's rank needs the entries from all of the player's phones. Each phone has an account at the
+// ranking service, which only sends the entries of one account at a time. onOtherAccountAnswered() uses them, and then
+// calls this function for the next account.
 void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
@@ -417,80 +419,81 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
     return std::ranges::any_of(entries, [&](const auto& entry) { return entry.second.uid == account; });
 }
 
-// The search for the player's rank asks for the entries from the player's earlier phones, one phone after the other.
-// This uses each answer at once, as the next one may never come. `account`: the phone's, at the ranking service.
+// Called when the ranking service has sent the entries from one of the player's earlier phones (`account`). They are
+// used at once, as the service may not answer the next request. Then the search for the player's rank goes on with the
+// next phone.
 void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
-    // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
+    // False for a late answer to an earlier request, and for the empty list that the service sends during its
+    // maintenance.
     const bool hasAnswered = entries && containsEntryOf(account, *entries);
-    if (hasAnswered) search.answers.add(account, *entries);
-    // After the last phone, no more answers will come. If some are missing, the highest known entry counts after three
-    // days.
-    search.answers.wereAllAsked = search.accountsToAsk.empty();
+    if (hasAnswered) search.answers.add(account, *entries);      // to find the highest entry from all phones
+    search.answers.wereAllAsked = search.accountsToAsk.empty();  // if so, missing entries may never come
 
-    // With each answer, the player's final rank in an earlier run of the event may become certain.
+    // The player's final rank may be certain now: in earlier runs of the event, whose reward is still due, and in the
+    // latest one, if it is over.
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    // In the latest run, the highest entry from all phones counts, but only once the event is over.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen) acceptHighestEntryIfKnown(search);
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Called after each answer of the ranking service once the event is over. The service is asked for one of the player's
-// phones after the other, and the highest entry counts. This accepts the highest one so far, as soon as no higher one
-// can follow.
+// Called after each answer of the ranking service once the event is over. The player may have an entry from each of
+// several phones, and the highest one tells the final rank. This accepts the highest one so far, unless a higher one
+// may still come.
 void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
-    // In the event's latest run, which has its own ranking.
+    // In the ranking of the event's latest run.
     const std::optional<RankingEntry> highest = findLatestEntry(progress, search.answers.highest);
     if (!highest) return;
     const EntryState state = getEntryState(*highest, getOpeningOf(progress), search.answers);
-    if (state == EntryState::AnswersPending) return;  // other phones are still to be asked
+    if (state == EntryState::AnswersPending) return;  // some phones' entries are still to be requested
     if (state == EntryState::AnswersMissing && !isRewarded(progress)) {
-        // Some phones' entries are missing, though the service was asked for all. A reward that is still due waits for
-        // them, but three days at most.
+        // All entries were requested, but some never came. The reward depends on the rank, so it waits for them, at
+        // most three days. A player who already has the reward sees the rank at once.
         beginWaitIfNeeded(progress);
         if (isStillWaiting(progress)) return;
     }
-    // Later searches ask for the accounts in lobi_uid. From now on, the one with the highest entry is enough.
+    // lobi_uid lists the accounts that later searches ask. From now on, the one with the highest entry is enough.
     if (state == EntryState::Final) progress.lobi_uid = highest->uid;
     acceptEntry(search, highest);
 }
 
-// The player's name is the one in the save, unless the ranking service has refused it: then it is the one that the
-// ranking has. `checkedName`: the name that the service had already checked before it sent the ranking, if any.
+// The player chooses a name for the rankings, but the ranking service may refuse it. The ranking then has another name,
+// which replaces the one in the save. `checkedName`: the name that the service had checked before it sent the ranking;
+// nullopt: none.
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
-    // A different name in the ranking means a refusal, but not in these two cases. After the event, the entry may be
-    // from one of the player's earlier phones, and have an old name.
+    // After the event, the entry may be from one of the player's earlier phones, and have an old name.
     const bool isOver = !events()->isEventMapOpen(progress.event_id);
     if (isOver) return progress.user_name;
-    // And before the check, the ranking still has the player's last name.
     const bool isNameInSaveChecked = progress.user_name == checkedName;
-    if (!isNameInSaveChecked) return progress.user_name;
-    return nameInRanking;
+    if (!isNameInSaveChecked) return progress.user_name;  // the ranking may still have the name from before
+    return nameInRanking;  // if it is another one, the service has refused the name in the save
 }
 
-// Called when the search for the player's entry in the ranking is over. Nullopt: this phone has no entry yet.
+// Called when the player's entry in the event's ranking is known. `entry`: nullopt if this phone has none yet.
 void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
     if (entry) {
         settleRankIfFinal(search.eventId, entry->rank);  // after the event, this grants the reward
-        // The ranking may have another name than the save. The player keeps one of them, and sees it from now on.
+        // The player keeps the name from the save. Only if the ranking service has checked that name (checkedName) and
+        // refused it, the player gets the one from the ranking.
         entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.checkedName);
         storeNameAndScore(search.eventId, *entry);
     }
     search.onReceived(entry);
 }
 
-// The score is the number of event items that the player has won in this run of the event. If the ranking has a higher
-// one, some were won on another phone, and the player also gets them here.
+// Called when the ranking service has sent the player's entry. Its score is the number of event items that the player
+// has won in this run of the event.
 void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setNameInRankings(entry.name);
+    // If the ranking has the higher score, some items were won on another phone. The player gets them here, too.
     const int missingItems = entry.score - progress.getScore();
-    if (missingItems > 0) changeBalance(progress.item_count, missingItems);  // raises the score, too
-    // If the ranking has a lower score, it lacks items that were won on this phone. A daily report tells the server.
+    if (missingItems > 0) changeBalance(progress.item_count, missingItems);
+    // If it has the lower score, it lacks items that were won on this phone. The server is told of this once a day.
     player().is_lobi_score_less_than_local_score = entry.score < progress.getScore();
     game()->savePlayerData();
 }
@@ -515,9 +518,9 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The collection begins together with the period in which players can get their reward. So it is over if that
-    // period was already open so many seconds ago. The period's start would tell the same, but is unknown if it returns
-    // each week.
+    // The collection takes the first minutes of the reward period, in which players get their reward. So it is over if
+    // the reward period was already open that many minutes ago. The period's start cannot be used, as it is unknown if
+    // the period returns each week.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;  // 1: the last second still counts
     const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
@@ -563,13 +566,13 @@ static void reportFinalRank(int eventId, int rank) {
 }
 
 // Called each time that the game has learned the player's rank, even during the event. Once the ranks are final, the
-// first call gives the player the reward. The next one, when the player looks at the ranking again, reports the rank to
-// the server.
+// first call gives the player the reward. The server is told the rank later, when the player looks at the ranking
+// again.
 void EventRanking::settleRankIfFinal(int eventId, int rank) {
     if (!areRankRewardsOpen(eventId)) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isRewarded(progress))
-        earnDollTicketIfNeeded(eventId, rank);
+        earnDollTicketIfNeeded(eventId, rank);  // the reward
     else if (!progress.has_sent_ranking_data_log)
         reportFinalRank(eventId, rank);
 }
@@ -589,33 +592,32 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
     return std::nullopt;
 }
 
-// Puts the doll tickets for the final rank into the gift box. Returns the gift's id; nullopt: the game cannot save any
-// more.
+// Puts the doll tickets for the player's final rank into the gift box. Returns the gift's id; nullopt: they could not
+// be saved.
 static std::optional<int> storeRankReward(int eventId, const EventRankRewardEntity& reward) {
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
-    // The caller has marked the reward as granted in the event info. The mark is saved together with the gift, or else
-    // the player could get the gift twice.
+    // The caller has already noted in the player's progress that the reward is granted. The gift is saved together with
+    // this note, as otherwise the player could get it twice, or never.
     Transaction transaction;
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
-    events()->savePlayerEventInfo();
+    events()->savePlayerEventInfo();  // the progress, with the note
     transaction.commit();
-    // After a failure, the game saves nothing more. The result of commit() does not tell this: it is also not 0 during
-    // a turn on the board, when everything is only stored later.
-    const bool hasFailed = db::hasSavingStopped();
+    const bool hasFailed = db::hasSavingStopped();  // a commit() that fails ends all saving
     return hasFailed ? std::nullopt : std::optional(giftId);
 }
 
-// The player gets the doll tickets for this final rank, if it earns any: from the gift box (Receive::Later) or at once
-// (Receive::Now). Also saves the event info, in which the caller has marked the reward as granted.
+// Called when the player's final rank in an event is certain. If it earns doll tickets, the player gets them: from the
+// gift box (Receive::Later) or at once (Receive::Now).
 void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
-    // The reward may have waited for the ranking service. 0: it does so no longer.
-    events()->getProgress(eventId).place_waits_since = 0;
+    events()->getProgress(eventId).place_waits_since = 0;  // the reward has to wait no longer
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
-        events()->savePlayerEventInfo();  // the mark, though this rank earns nothing
+        // This rank earns nothing. The caller has noted in the player's progress that it is settled, which has to be
+        // saved.
+        events()->savePlayerEventInfo();
         return;
     }
-    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // also saves the event info
+    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // also saves the progress
     if (!giftId) return;  // not saved, so the player must not see a reward
     if (when == Receive::Now)
         recieveRankReward(*giftId);
@@ -644,20 +646,19 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 // The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
 // is open.
 
-// An event can run several times. This returns the player's final rank in an earlier run ("opening"), whose reward is
-// still due. The player may have an entry there from each of several phones, and the highest one counts. Nullopt: a
-// higher one may still come, so the reward has to wait.
+// The player's final rank in an earlier run of the event (`opening`), for which the reward is still due. Nullopt: the
+// rank is not certain yet, so the reward has to wait.
 static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
                                         PlayerEventEntity& progress) {
     // Always true, unless the phone's clock was wrong when the opening was stored.
     const bool isOver = opening.opened_on < progress.opened_on;
+    // A player who has changed phones has an entry from each, and the highest one counts.
     const std::optional<RankingEntry> highest = findEntry(opening.event_id, opening.opened_on, answers.highest);
     if (!isOver || !highest) return std::nullopt;
     const EntryState state = getEntryState(*highest, opening, answers);
-    if (state == EntryState::AnswersPending) return std::nullopt;  // other phones are still to be asked
+    if (state == EntryState::AnswersPending) return std::nullopt;  // some phones' entries are still to be requested
     if (state == EntryState::AnswersMissing) {
-        // Some phones' entries are missing, though the ranking service was asked for all. After three days without
-        // them, the highest known entry counts.
+        // All entries were requested, but some never came. After three days, the highest known one counts.
         beginWaitIfNeeded(progress);
         if (isStillWaiting(progress)) return std::nullopt;
     }
@@ -724,19 +725,19 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// Called before the player moves to another phone. The new phone can only find the player's ranks, and the rewards for
-// them, if the save names this phone's account at the ranking service. `entries`: the account's, in the rankings of all
-// events.
+// Called before the player moves to another phone. There, the game can only find the player's ranks, and grant the
+// rewards for them, if the save has the id of this phone's account at the ranking service. `entries`: the account's, in
+// the rankings of all events.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
         PlayerEventEntity& progress = events()->getProgress(row.event_id);
-        // The save has a list of accounts for each run of the event, and this one belongs in those where it has an
-        // entry. The latest run's list is lobi_uid.
+        // The save lists the player's accounts for each run of an event. This account is added to the latest run if it
+        // has an entry there.
         const std::optional<RankingEntry> latestEntry = findLatestEntry(progress, entries);
         if (latestEntry) addAccountOf(*latestEntry, progress.lobi_uid);
 
-        // An earlier run ("opening") whose reward is still due has its list in opening.uid.
+        // The same for earlier runs whose reward is still due.
         std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
         for (Opening& opening : unrewarded) {
             const std::optional<RankingEntry> entry = findEntry(opening.event_id, opening.opened_on, entries);

@@ -62,17 +62,17 @@ bool EventService::isRunning(int eventId) const {
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
 }
 
-// Whether the event has yet to start, though the player has already taken part: then it was postponed. It goes on
-// later, and the player's rank is not final yet.
+// Whether the event was postponed after the player had taken part. Then it still goes on, and the player's rank is not
+// final yet.
 bool EventService::wasPostponedAfterVisit(int eventId) const {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
     const EventBaseEntity event = getEventInfo(eventId);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
-    if (!PWUtils::MasterUtil::isRecurring(event)) return true;  // else the player could not have been there yet
-    // A recurring event always has a next start, even if it was not postponed. But the player cannot have taken part
-    // yet on the day of that start, unless it was moved: for example, from the morning to the evening.
+    if (!PWUtils::MasterUtil::isRecurring(event)) return true;  // it has not started, but the player was there
+    // A recurring event always has a next start, even if nothing was postponed. But if the player has already taken
+    // part on the day of that start, it was moved: for example, from the morning to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
 }
@@ -129,8 +129,8 @@ void EventService::reloadProgress(int eventId) {
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
-// Despite its name, prepares an event for the player's visit. Afterwards, there is up-to-date progress, a party and, in
-// a dungeon, a first floor.
+// Prepares an event for the player's visit: the progress (which `_progress` caches), the party and, in a dungeon, the
+// first floor.
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;  // no event is open
     PlayerEventEntity* progress = findProgress(eventId);
@@ -140,7 +140,7 @@ void EventService::cachePlayerEventInfo(int eventId) {
         beginNextOpening(*progress);
     else
         repairProgressIfNeeded(*progress);
-    dungeon()->initEventInfoIfNeeded(eventId);  // the first floor, if the event is a dungeon
+    dungeon()->initEventInfoIfNeeded(eventId);  // the first floor
     initPlayerEventCharaList();
     logParticipation(eventId);
 }
@@ -158,7 +158,8 @@ int EventService::getOpeningDay(int eventId) const {
     return PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), event);
 }
 
-// Whether the event has opened again since the player's last visit. Then the player's progress has to start anew.
+// Whether the event has opened again since the player's last visit, as it may do each weekend. Then the player's
+// progress has to start anew.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const int eventId = progress.event_id, visitedDay = progress.opened_on;
     // A day that is still to come was stored while the phone's clock was wrong. Such progress also starts anew.
@@ -166,8 +167,8 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
     if (!isRecurring || !isRunning(eventId)) return false;  // it runs only once, or is closed now
-    // Older versions did not store the day. In their saves, the doll tickets for the final rank tell: they only come
-    // after the event's end. So if the player has them, and the event is running now, it has opened again.
+    // Older versions did not store the day of the visit. But players get the doll tickets for the final rank only after
+    // an event's end. So a player who has them while the event is running has visited an earlier run.
     const bool isDayUnknown = visitedDay == 0;
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
@@ -208,8 +209,8 @@ void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;
     keepRewardOfLastOpening(progress, openingDay);
-    // The new ranking only counts items that the player wins from now on: item_count without old_item_count.
-    // old_items_known_for tells for which run of the event that number holds.
+    // The party keeps its items, but they do not count in the new ranking: old_item_count tells how many these are, and
+    // old_items_known_for, for which run of the event this holds. opened_on is the first day of the new run.
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.old_item_count = progress.item_count;
     progress.is_doll_ticket_received = false;  // the tickets for the final rank, which can be earned again
@@ -259,17 +260,17 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
     progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;
     if (before) {
         keepFromLastOpening(progress, *before);  // such as the doll tickets
-        // Despite its name, this tells whether the player has seen the event's first story.
+        // True: the player has seen the event's first story, which is then not shown again.
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    // For the ranking, items from earlier runs of the event do not count (old_item_count). The player begins without
-    // any, so that number is 0, and holds for the run that has begun on this day (old_items_known_for).
+    // The first day of this run of the event. old_items_known_for shows that old_item_count holds for this run: it is
+    // 0, as the player keeps no items from earlier runs.
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.earned_item_reward_id = idBeforeFirstReward;  // the last one earned: so the first one comes next
+    progress.earned_item_reward_id = idBeforeFirstReward;  // no reward is earned yet
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters is in the party yet
     return progress;

@@ -56,16 +56,16 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// Asks the ranking service for the entries of a ranking or of an account. Each of these two kinds has a channel, in
-// which only the latest request counts. Its `callbacks` get the answer: those of an earlier request are dropped, unless
-// it has asked for the same.
+// Asks the ranking service for the entries of a ranking or of an account. Each of these two kinds has a channel with
+// one current request, which a new one replaces: the callbacks of the old one are then never called. But if both ask
+// for the same, both get the answer.
 void RankAPIService::request(Channel& channel, Request request, Answer onAnswer) {
     request.userName = _userName;
     if (request != channel.current) channel.callbacks.clear();
     channel.current = std::move(request);
     channel.callbacks.push_back(std::move(onAnswer));
-    // An answer does not say to which request it belongs. So none counts while a different request is `unanswered`.
-    // After some time, such a request is given up, and no longer stands in the way.
+    // `unanswered` has earlier requests, as their answers may still come, and must not be taken for this one's. The
+    // answers to old ones are no longer expected.
     std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });
     sendCurrentRequest(channel);
 }
@@ -85,14 +85,14 @@ bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
     });
 }
 
-// The ranking service does not say to which request it answers. If only the current one is unanswered, the callers get
-// the answer. Otherwise, it may be for another ranking: it is ignored, and the current request is sent again.
+// Called with each answer of the ranking service, which does not say to which request it belongs. If it can only belong
+// to the current one, the callers get it. Otherwise, it is ignored, and the service is asked again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
     if (channel.callbacks.empty()) return;  // no caller is waiting: the current request already has its answer
-    // It is not enough to wait for the next answer: if the one to an older request got lost, this was the right one,
-    // and no other would come.
+    // The answer to an earlier request may have got lost. Then this was already the right one, and no other would come,
+    // so it is not enough to wait.
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;

@@ -69,12 +69,13 @@ struct AdService::Network {
     }
 };
 
-// The ad network that shows the next video, and its functions for loading and showing one: AdMob after too many
-// failures of Adstir, which has separate functions for each type of reward.
+// The ad network that shows the next video, with its functions for loading and showing one. Usually, this is Adstir,
+// but after too many failures, AdMob takes its place.
 AdService::Network AdService::getNetwork(VideoRewardType type) const {
     using enum VideoRewardType;
     if (shouldPlayAdMobRewardedVideo())
         return {CommonService::video(CommonService::Video::AdMob), ads::initAdMobVideo, ads::showAdMobVideo};
+    // Adstir has separate functions for each type of reward.
     CommonService::VideoState& video = CommonService::video(CommonService::Video::Adstir);
     if (type == DiceRecovery) return {video, ads::loadAdstirVideoDice, ads::showAdstirVideoDice};
     if (type == VideoSquare) return {video, ads::loadAdstirVideoSquare, ads::showAdstirVideoSquare};
@@ -161,17 +162,17 @@ AdService::AdService() {
     countEarlyAdstirResult();  // from before this service listened
 }
 
-// The ad network Adstir begins to load its first video before this service exists. If that has failed by now, this
-// counts the failure: after several in a row, the game uses another network.
+// Called when this service is created. The ad network Adstir has begun to load its first video before that, and may
+// have failed by now. The game counts such failures: after several in a row, it uses another network.
 void AdService::countEarlyAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     if (adstir.hasVideo) {
         player().failed_adstir_video_count = 0;
         return;
     }
-    // Without a video, canLoad tells why: false while Adstir is still loading one, true once that has failed.
+    // canLoad is false while Adstir is loading a video, and true again after a failure.
     const bool isStillLoading = !adstir.canLoad;
-    // The game can restart while the app stays open. Then the former AdService has already counted this failure.
+    // If the game has restarted while the app stayed open, the former AdService has already counted the failure.
     if (isStillLoading || wasCountedBeforeRestart) return;
     countAdstirFailure();
 }

@@ -155,12 +155,14 @@ void CommonService::setUnderMaintenance(bool isMaintenance) {
 // If there are any, the screens restart the game, which then downloads them.
 void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // despite its name, the time of the last check
+    // If another caller is already waiting for the server's answer, this one goes on at once, with the result of the
+    // last check.
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
     if (isAnotherWaiting) {
-        notify(checked);  // does not wait for the running check: the caller goes on with the result of the last one
+        notify(checked);
         return;
     }
-    _onMasterChecked = std::move(checked);
+    _onMasterChecked = std::move(checked);  // called after the server's answer
     auto onAnswer = [this](HttpRequest&, const HttpResponse& response) {
         const bool hasVersions =
             PWUtils::Util::validateAPIResponse(response) && parseMasterData(kMasterType::Version, response.body);
@@ -241,13 +243,13 @@ static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
     player().current_update_video_limit_id = limit.id;
 }
 
-// Players can watch a certain number of reward videos a day. For some periods, the master data has another number. This
-// notes when such a period begins or ends.
+// Players can watch a certain number of reward videos a day. For some periods, the master data sets another number
+// (`_videoLimit`). This notices when such a period has begun or ended.
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
-    const int previousId = player().current_update_video_limit_id;  // the period at the last call
-    if (!_videoLimit && previousId == noVideoLimit) return;         // the usual case: no such period, now or before
+    const int previousId = player().current_update_video_limit_id;  // the period at the last call; noVideoLimit: none
+    if (!_videoLimit && previousId == noVideoLimit) return;  // the usual case: there is no such period, and was none
     if (!_videoLimit)
         player().current_update_video_limit_id = noVideoLimit;  // ended: the next day has the usual number again
     else if (_videoLimit->id != previousId)
@@ -261,10 +263,12 @@ static void reportWatchedVideos(int count, bool hasSpecialLimit) {
     if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
 }
 
-// On a new day, the player can watch all reward videos again.
+// When a new day has begun, the player can watch all of its reward videos.
 void CommonService::recoverVideoCount() {
+    // For some periods, the master data sets another number of videos a day (_videoLimit).
     const int dailyCount = _videoLimit ? _videoLimit->video_limit_count : game()->getCommonParam().max_video_count;
     const bool isFirstDay = player().next_video_count_recover_at == 0;
+    // For analytics: how many videos the player has watched on the last day.
     if (!isFirstDay)
         reportWatchedVideos(dailyCount - player().available_video_count, /*hasSpecialLimit=*/_videoLimit.has_value());
 

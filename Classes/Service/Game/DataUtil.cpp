@@ -45,11 +45,9 @@ static ClothesEntity availableClothes(int id) {
     return clothes && game()->isUnlockedAppVer(*clothes) ? *clothes : ClothesEntity();
 }
 
-// For the screens that show a reward. The master data only has its type and a number, `item.param`. This adds what the
-// player sees:
-//
-//     Room items, clothes:  the name and the picture. The number is the item's id.
-//     All others:           a text such as "お金500円". The number is the amount.
+// For the screens that show a reward. The master data (`item`) only has its type and a number. For room items and
+// clothes, the number is an id, and this adds the thing itself, with its name and picture. For all others, such as
+// money, it is an amount, and this adds a text such as "お金500円".
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     const Goods& goods = Goods::of(item.item_type);
     if (goods.roomItem) {  // furniture, a wallpaper or a poster
@@ -61,9 +59,9 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
         clothes.clothes = availableClothes(/*id=*/item.param);
         return {clothes, item, /*displayName=*/clothes.clothes.name};
     }
-    const CommonItemDTO none;  // the others have no picture of their own
+    const CommonItemDTO none;  // neither a room item nor clothes
     const bool isKnown = !goods.code.empty();
-    if (!isKnown) return {none, item};  // without a name: only a newer version of the app has this reward
+    if (!isKnown) return {none, item};  // without a text: only a newer version of the app has this reward
     const std::string amount = std::to_string(item.param);
     return {none, item, ItemUtil::getItemName(item.item_type) + amount + ItemUtil::getItemUnit(item.item_type)};
 }

@@ -56,15 +56,15 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
 // together, then 3 and 4, and so on, so both of a pair need the same number of looks.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
-    // The player's party: each line has the next animation, pose and face. After the last pose comes the first again.
+    // The player's party: each line has the next animation, pose and face. After the last one comes the first again.
     case 1:
     case 3:
     case 4: return looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
     case 2: return looksOfParty(/*lineCount=*/9, /*poseCount=*/5);
-    case 5: return looksOfParty(/*lineCount=*/10, /*poseCount=*/5);
+    case 5: return looksOfParty(/*lineCount=*/10, /*poseCount=*/5);  // as many lines as the character 6
     case 6: {
         std::vector<Look> looks = looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
-        looks.push_back({.anim = 10, .pose = 0, .face = 1});  // only this character has a tenth animation
+        looks.push_back({.anim = 10, .pose = 0, .face = 1});  // a tenth animation, which the others lack
         return looks;
     }
     // The others have fewer looks: {animation, pose, face}

@@ -62,17 +62,18 @@ static bool isWithdrawn(const CommonItemEntity& item) {
     return thing && ZutaUtils::DataUtil::getMOItem(*thing, item.param).getCommonMakeOverItemEntity().is_invalid;
 }
 
+// Login bonuses come in series, with an item for each day. These are all days of the present series, even those that
+// are over.
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItems() const {
     std::vector<LoginBonusItemDTO> series;
-    // `row` is a copy, and login_bonus_phase the number of the present series.
-    for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
-        if (isWithdrawn(row)) {
+    for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {  // the number of the present series
+        if (isWithdrawn(row)) {  // the game no longer has this item, so the player gets tickets instead
             row.item_type = GoodsCode::ticket;
             row.param = GiftBoxService::ticketsInstead;
         }
         LoginBonusItemDTO entry{row, ZutaUtils::DataUtil::getBonusItem(row)};
         entry.day = static_cast<int>(series.size()) + 1;
-        entry.isEarned = player().login_bonus_day >= entry.day;
+        entry.isEarned = player().login_bonus_day >= entry.day;  // login_bonus_day: the last day that was earned
         // Room items and clothes are always special: the party's leader announces them some days before.
         if (entry.item.isRoomItemOrClothes()) entry.is_special_item = true;
         series.push_back(entry);

@@ -12,7 +12,7 @@ public:
 
     bool canGetBonus() const;
     bool hasDayLeft() const;  // false when the player has got the last bonus of the last series
-    // One for each day of the current series. The player gets the one at the index login_bonus_day next.
+    // The player gets the one at the index login_bonus_day next.
     std::vector<LoginBonusItemDTO> getLoginBonusItems() const;
     // The next special item of the series, or the last item when no special item is left.
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);

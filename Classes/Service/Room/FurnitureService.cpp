@@ -34,8 +34,8 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
     }
 }
 
-// In events, players can exchange tickets for furniture in a large (L) and a small (S) size. Marks such furniture, as
-// the screens show the two sizes differently.
+// In events, players can exchange tickets for dolls, a kind of furniture in a large (L) and a small (S) size. This adds
+// to each doll its size and its event.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
         if (prize.item_type != GoodsCode::furniture) continue;  // otherwise, the ids are those of clothes
@@ -44,8 +44,8 @@ static void addExchangeEvents(FurnitureById& furniture) {
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
             const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            // Some furniture is marked already, because of its type. And if several events offer the same furniture,
-            // the first one counts.
+            // If several events offer the same doll, the first one counts. Some furniture is a prize because of its
+            // type, and belongs to no event.
             if (isPrizeAlready) continue;
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
@@ -133,10 +133,10 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     std::vector<FurnitureCharaDTO> seated;
     int requiredSetId = 0;
     for (const VisitCharaEntity& visitor : visitors) {
-        // Some visitors only come together, as a set. Once one of them was drawn, only others of the set may follow,
-        // even if there was no seat for the first one.
+        // Some visitors only come together, as a set. Once one of a set was drawn, only others of the same set may
+        // follow.
         if (requiredSetId > 0 && visitor.set_visit_chara_id != requiredSetId) continue;
-        requiredSetId = visitor.set_visit_chara_id;           // 0: no set, so anybody may follow
+        requiredSetId = visitor.set_visit_chara_id;           // 0: the visitor belongs to no set, so anybody may follow
         const bool canSitAnywhere = visitor.position == "R";  // "random"
         const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
         if (seat == 0) continue;  // no seat is free where this visitor may sit, so the picture does without
@@ -220,15 +220,16 @@ static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEnti
     return pieceIds;
 }
 
-// Furniture can be withdrawn from the game, or taken back from a single player, who then loses so many pieces of each
-// kind (`counts`). The result tells which ones, as visitors leave together with them.
+// The player loses so many pieces of each kind (`counts`), for example because the game has withdrawn them. The caller
+// then ends the visits to these pieces.
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;
     const std::vector<int> pieceIds = findNewestPieces(_pieces.rows(), counts);
     Transaction transaction;
     _pieces.remove(pieceIds);
 
-    // Lost kinds are new again when the player gets them back.
+    // _history has all kinds that the player has owned. If no piece of a kind is left, it is removed from there, so
+    // that the game shows it as new when the player gets it again.
     std::vector<int> lostKinds;
     for (const auto& [furnitureId, count] : counts)
         if (count > 0 && !hasFurniture(furnitureId)) lostKinds.push_back(furnitureId);

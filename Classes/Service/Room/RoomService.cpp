@@ -104,14 +104,14 @@ void RoomService::changeBg(int roomId, int bgId) {
     removeNewBadge(game()->_playerBgMap, bgId);
 }
 
-// To hang a wallpaper up, the player needs a copy that hangs in no other room. If there is none, one of the other rooms
-// changes back to the default wallpaper.
+// Called before the player hangs up a wallpaper. If all copies of it are in use, one of the rooms that have it changes
+// back to the default wallpaper.
 void RoomService::ensureUnusedWallpaperCopy(int bgId) {
     const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
     if (!wallpaper) return;
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
         if (room.bg_id != bgId) return;
-        // True as soon as one room has given up its copy, so that all others keep theirs.
+        // Counted again for each room: once one has given up its copy, the others keep theirs.
         const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;
         if (!hasUnusedCopy) room.bg_id = defaultWallpaper;
     });

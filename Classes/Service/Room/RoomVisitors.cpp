@@ -196,8 +196,8 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
     return {visit, name, chooseComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
 }
 
-// For a popup: who has come to the room since the player was last told, and what they say. Despite its name, this also
-// empties the list in the save, as the player is told of each visitor only once.
+// For a popup that tells the player who has come to the room, and what they say. The player is told of each visit only
+// once, so this also removes the visits from the save.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
     // The visitors' comments are drawn at random, which must not change the next throws of the die.
     engine::ScopedRandomSequence ownSequence;

@@ -133,15 +133,15 @@ static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     }
 }
 
-// The debug menu can simulate who would visit the player's rooms. This ends the visits that are over by now, and plans
-// new ones.
+// A step of the debug menu's simulation of who would visit the player's rooms. Ends the visits that are over by now,
+// and plans new ones.
 static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
-    // checkOutOverStayer() returns the visits that have just ended, for which the player has to pay.
+    // Visitors cost the player money, which is paid when they leave.
     for (const auto& endedVisit : simulation.plan.checkOutOverStayer(now, simulation.rooms))
         simulation.yen = std::max<std::int64_t>(simulation.yen - endedVisit.yen, 0);
     simulation.plan.update(now, simulation.rooms, simulation.yen);
-    // There is a result for each possible visitor, who also has a slot in the plan: with the next visit, or the reason
-    // why there is none.
+    // The debug menu shows a result for each possible visitor. This adds the visitor's next visit, or why there is
+    // none: both are in the visitor's slot in the plan.
     for (RoomService::TestVisitPlanResult& result : simulation.results) {
         const VisitCharaDTO* slot = simulation.plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
         if (slot) result.add(*slot);
@@ -150,16 +150,16 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
 
 static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
 
-// The debug menu can simulate who would visit the player's rooms. The simulation has copies of the rooms and of the
-// plan of visits, so the player's own stay as they are. It begins without visitors.
+// The debug menu can simulate who would visit the player's rooms. The simulation begins without visitors, and has
+// copies of the rooms and of the plan of visits, so that the player's own stay as they are.
 static void prepareSimulation(VisitSimulation& simulation) {
     simulation.plan.cancelAllVisits();
     for (const auto& [id, room] : game()->_playerRoomList.rows()) simulation.rooms.add(room);
     simulation.rooms.forEach([](PlayerRoomEntity& room) {
         room.sub_chara_next_check_at = 0;  // sub characters may come immediately
     });
-    // The plan has a slot for each visitor whom the furniture attracts, even without a visit. Each gets an empty
-    // result.
+    // The plan has a slot for each possible visitor to each piece of furniture. The debug menu shows a result for each
+    // of them, to which the simulated visits are added later.
     for (const VisitCharaDTO& slot : simulation.plan.getSlots()) {
         RoomService::TestVisitPlanResult& result = simulation.results.emplace_back();
         result.visit = slot;

@@ -162,17 +162,17 @@ void VisitPlan::postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVis
     _isChanged = true;
 }
 
-// Each possible visitor has a slot, which holds the present or next visit.
+// Called when the player sends a visitor away. False: the visit has already ended.
 bool VisitPlan::sendAway(const VisitCharaDTO& visit, std::int64_t now) {
-    VisitCharaDTO* slot = findSlotOfVisit(visit);
-    if (!slot) return false;   // the visit has already ended
+    VisitCharaDTO* slot = findSlotOfVisit(visit);  // the visitor's place in the plan
+    if (!slot) return false;
     if (slot->isSubChara()) {  // sub characters come alone, and may come again at once
         slot->resetPlan();
         return true;
     }
     const std::vector<VisitCharaDTO*> members = findGroup(*slot).members;  // who came together, and leave together
     for (VisitCharaDTO* member : members) member->resetPlan();
-    // Without a pause, the visitors could come back at once. The reason is None, as nothing has kept them from coming.
+    // They only come back after a pause. None: nothing has kept them from coming, such as a lack of money.
     postponeVisits(members, NoVisitReason::None, now);
     return true;
 }
@@ -226,7 +226,7 @@ static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
     return visit.leaveAt != 0 && visit.leaveAt <= now;
 }
 
-// Visitors leave when their time is over. Then the caller charges the player for their visits.
+// Ends the visits whose time is over. Visitors cost the player money, which the caller takes when they have left.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> endedVisits;
     for (VisitCharaDTO& visit : _slots) {
@@ -234,7 +234,7 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
         if (visit.isSubChara()) {  // an uninvited guest
             endedVisits.push_back(makePastSubCharaVisit(visit, now));
             PlayerRoomEntity* room = rooms.find(visit.room_id);
-            if (room) pauseSubCharas(*room, now);
+            if (room) pauseSubCharas(*room, now);  // for some time, no other such guest comes to this room
         } else {
             endedVisits.push_back(makePastCharaVisit(visit, now));
         }
@@ -386,16 +386,16 @@ static bool isAnySlotTaken(const std::vector<VisitCharaDTO*>& slots, std::int64_
     return std::ranges::any_of(slots, [now](const VisitCharaDTO* slot) { return hasVisit(*slot, now); });
 }
 
-// Decides whether and when the slot's character comes next. Some characters only come as a group. If chance or a lack
-// of money keeps them away, the next attempt is postponed for some time.
+// Decides whether and when the character of this slot visits the player next. Some characters only come as a group,
+// with a leader. If they cannot come, the next attempt is postponed for some time.
 void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (_availableMoney <= 0) {  // the player has to pay for each visit
         postponeVisits({&slot}, NoVisitReason::NoMoney, now);
         return;
     }
     const Group group = findGroup(slot);
-    // In these three cases, nobody is postponed: the next update, a few seconds later, looks again.
-    if (!group.leader) return;  // this furniture does not attract the group's leader
+    if (!group.leader) return;  // this furniture does not attract the leader, so the group never comes
+    // If another visitor is in the way, nothing is postponed: the next update looks again, a few seconds later.
     if (isFurnitureTaken(slot, now)) return;
     if (isAnySlotTaken(group.members, now)) return;
 
@@ -403,13 +403,13 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (obstacle != NoVisitReason::None) postponeVisits(group.members, obstacle, now);
 }
 
-// The tutorial shows how visitors come. Each slot stands for a possible one, alone or in a group that only comes
-// together. The first who can come arrive now.
+// In the tutorial, a visitor has to come at once. This goes through all possible ones, each of whom has a slot in the
+// plan, until one can come, alone or together with a group.
 void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const Group group = findGroup(slot);
-        // These cannot come now. After the tutorial, they get their next chance at once, but those who are postponed
-        // below only after some time.
+        // Visitors who cannot come for these reasons are only skipped, and may come right after the tutorial. Those who
+        // are postponed below have to wait longer.
         if (!group.leader || isFurnitureTaken(slot, now) || isLocked(slot.room_id, rooms)) continue;
         if (!isUnlocked(*group.leader, now)) {
             postponeVisits(group.members, NoVisitReason::NotUnlocked, now);
@@ -472,15 +472,17 @@ NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay
     return NoVisitReason::None;
 }
 
-// The slot belongs to the visiting character. The player pays after the visit, but the money is set aside now.
+// Notes that a character will come to the player's room, when, and on which seat. `slot`: the character's place in the
+// plan.
 void VisitPlan::planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat) {
-    slot.sub_chara_id = 0;
+    slot.sub_chara_id = 0;  // no uninvited guest comes instead
     slot.position = seat;
     slot.visitAt = stay.visitAt;
     slot.leaveAt = stay.leaveAt;
-    slot.isLoveFilled = false;  // the player can stroke the visitor to win love
-    slot.isNotified = false;
-    slot.unVisitfactor = static_cast<int>(NoVisitReason::None);
+    slot.isLoveFilled = false;                                   // true once the player has stroked the visitor
+    slot.isNotified = false;                                     // true once the player has seen the visitor
+    slot.unVisitfactor = static_cast<int>(NoVisitReason::None);  // the reason if nobody comes
+    // The player pays after the visit, but the money is set aside now, so that it is not planned for other visits, too.
     const std::int64_t price = std::llround(priceOf(slot));  // depends on the times above
     _availableMoney = std::max<std::int64_t>(_availableMoney - price, 0);
     _isChanged = true;

@@ -165,14 +165,14 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// The player moves to another device, which will download the save that this uploads. `done` gets the time of the
-// upload, or 0 if it has failed or is not confirmed. `earlierUpload`: when a save was last uploaded under this id. If
-// the storage still reports that time, the new one has not arrived.
+// Uploads the save for another device, to which the player will move. `earlierUpload`: the time of the last upload
+// under this id, or 0. The new save has only arrived if the storage then reports a later time. `done` gets that time,
+// or 0 if the upload has failed or is not confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload answer) {
-        // Even if the upload is not confirmed, the new device may find the save. The photos are not uploaded: the
-        // server's log notes how many stay on this device.
+        // The photos stay on this device. The server's log notes how many, and whether this was the first upload under
+        // the id (`logType`).
         const bool mayBeStored = answer.result != Upload::NotStored;
         if (mayBeStored) logPhotosLeftBehind(logType);
         done(answer.storedAt);
@@ -209,10 +209,11 @@ void DataMigrationService::updateMigrationData(Done done) {
 }
 
 // Called when the player looks up the id for a move to another device. It is useless without the uploaded save, so this
-// asks whether the cloud storage still has that.
+// asks the cloud storage whether the save is still there.
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return reportLater(done, NoId);
-    // CloudStorage works in order, so the request below gets the time of a new upload.
+    // Uploads the save again if the player has bought something since. The storage carries out one request after the
+    // other, so the one below gets the time of the new upload.
     reuploadIfOutdated();
     CloudStorage::requestUploadTime(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
         if (time == 0) return done(Failed);
@@ -229,23 +230,22 @@ void DataMigrationService::markUploadOutdated() {
     if (isWaitingForMigraionCompleted()) store::set(missingChangesKey, store::getInt(missingChangesKey) + 1);
 }
 
-// The player has uploaded the save for another device, but has not moved there yet. Purchases since then would be lost
-// in the move, so the save is uploaded again.
+// The player has uploaded the save for a move to another device, but has not moved yet. What the player has bought
+// since would be lost in the move, so the save is uploaded again.
 void DataMigrationService::reuploadIfOutdated() {
-    const int missingChanges = store::getInt(missingChangesKey);  // how many purchases the uploaded save lacks
+    const int missingChanges = store::getInt(missingChangesKey);  // purchases since the last upload
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
     _isReuploading = true;
-    // The storage is asked for the upload's time. If it still reports that of the last one (_uploadedAt), the new save
-    // has not arrived.
+    // _uploadedAt is the time of the last upload. If the storage still reports it afterwards, the new save has not
+    // arrived.
     uploadDatabase(getMigrationId(), _uploadedAt, [this, uploadedChanges = missingChanges](Upload answer) {
         _isReuploading = false;
         if (answer.result != Upload::Stored) return;  // the next call tries again
         _uploadedAt = answer.storedAt;
-        // The player may have bought more during the upload. The new save lacks that, so the next call uploads it
-        // again.
+        // The new save lacks what the player has bought during the upload, and is then uploaded once more.
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
-        reuploadIfOutdated();  // does nothing if the save is complete
+        reuploadIfOutdated();  // does nothing if there was no such purchase
     });
 }
 
@@ -344,8 +344,8 @@ static void requestMove(const std::string& sid, const std::string& migrationId,
         if (answer == agreed) return done(completeMove(migrationId));
         const bool isRefused = answer == wrongId || answer == refused;
         if (!isRefused) return done(Failed);  // the server has not answered
-        // The player may have typed this device's own sid by mistake. But a player who comes back to a former device
-        // has the same sid on both, and the server agrees. So this only counts after a refusal.
+        // The player may have typed this device's own sid by mistake. This is only checked after a refusal, as it can
+        // also be right: a player who comes back to a former device has the same sid on both.
         const bool isOwnSid = sid == game()->getSID();
         done(isOwnSid ? Own : Refused);
     });
@@ -373,19 +373,19 @@ void DataMigrationService::deleteFormerBackup() {
     store::remove(formerBackupKey);
 }
 
-// Called at each start. If the player has moved to this device, the downloaded save of the old device is in
-// movedFile(), and now replaces this device's own.
+// Called at each start. If the player has moved to this device, the old device's save was downloaded (movedFile()), and
+// now replaces the one here. The backup of the replaced save is deleted, too.
 void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (hasMovedFile) {
-        // After the replacement, the backup of this device's old save has to go, too. If the game is killed before
-        // that, this note makes the next start delete the backup.
+        // If the game is killed before the backup is deleted, this note makes the next start delete it.
         store::set(formerBackupKey, true);
         const bool isReplaced = replaceDatabase(movedFile());
-        if (!isReplaced) return;  // the device keeps its own save, and the next start tries again
-        _hasMoved = false;        // no other device has taken over the new data
-        _uploadedAt = 0;          // earlier uploads had the replaced data
+        if (!isReplaced) return;  // the next start tries again
+        // Both were about the replaced save: whether another device has taken it over, and when it was uploaded.
+        _hasMoved = false;
+        _uploadedAt = 0;
         deleteFormerBackup();
     } else if (store::getBool(formerBackupKey)) {
         deleteFormerBackup();  // the last start was killed after the replacement
@@ -429,16 +429,17 @@ static void storeCopyIfNotBehind() {
     store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
 }
 
-// Copies the save. The copy stays on this phone, and can replace a damaged save.
+// Copies the save to the phone's storage. If the save is ever damaged, the copy replaces it.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
     const std::string sid = game()->getSID();
     if (sid.empty()) return;                             // the server does not know the player yet
-    const std::string owner = store::getText(ownerKey);  // the sid of the player whose backup is there
+    const std::string owner = store::getText(ownerKey);  // the player who may have a backup there
     const bool isOfOtherPlayer = !owner.empty() && owner != sid;
-    if (isOfOtherPlayer) return;  // it stays, as it may be all that is left of that player's save
-    store::set(ownerKey, sid);  // even if no backup follows: a player whose save is lost needs the sid for the support
+    if (isOfOtherPlayer) return;  // that backup stays, as it may be all that is left of the other player's save
+    // Stored even if no backup follows: a player whose save is lost needs the sid for the support team.
+    store::set(ownerKey, sid);
     // A backup with more progress stays, too. During the tutorial, there is no progress to lose.
     if (common()->isMainTutorialFinished()) storeCopyIfNotBehind();
 }
@@ -625,14 +626,14 @@ static std::string drawSupportId() {
     return id;
 }
 
-// Despite its name, sends the player's save to the support team, for example when the game does not start any more. The
-// team finds it by the id that `done` gets.
+// Sends the player's save to the support team, for example when the game does not start any more. The team finds it by
+// the id that `done` gets.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();
-    // `isReadable`: not encrypted, so that the team can look into the save with any tool.
+    // The present save. `isReadable`: not encrypted, so that the team can look into it with any tool.
     const std::optional<Bytes> database = isReadable ? readUnencryptedDatabase() : readDatabase();
-    const Bytes backup = store::getBytes(copyKey);                             // the last one on this phone
+    const Bytes backup = store::getBytes(copyKey);                             // the last backup on this phone
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // a save that a backup has replaced
     // If the save cannot be read now, an empty file makes the upload fail, so that the player tries again.
     std::vector<File> files{{id, database.value_or(Bytes())}};

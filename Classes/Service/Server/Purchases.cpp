@@ -200,14 +200,14 @@ static std::optional<Receipt> receiveReceipt(const std::string& productId, const
     return receipt;
 }
 
-// Opens the platform's store, where the player pays for the pack or cancels. `done` gets Outcome::Declined if the
-// player has not paid. After a payment, the game's server first has to add the coins.
+// Opens the platform's store, where the player pays for the pack or cancels. After a payment, `done` is called when the
+// game's server has added the coins. If the player has not paid, `done` gets Outcome::Declined.
 void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
     const Answered endPurchase = onlyOnce(done);  // the store may report a failure, and still sell the pack later
-    // After a payment: sends the receipt to the server, which adds the coins. Its answer leads to `endPurchase`, too.
+    // Sends the receipt of the payment to the game's server. The purchase ends with its answer.
     auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, endPurchase); });
-    // The store calls one of the next two functions.
+    // The store calls onPaid() or onNotPaid().
     auto onPaid = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const std::optional<Receipt> receipt = receiveReceipt(product, transactionId, data, signature);
         if (receipt) redeem(*receipt);
@@ -251,14 +251,13 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     if (!isRegistered) return failed(/*isRefused=*/true);
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // always empty: only Apple's store has these receipts
-    // Each field has the form that the server expects: URL-encoded, encrypted, or encrypted with the player's token
-    // ("obfuscated").
+    // The next functions only differ in how they write a value: the server expects a certain form of each field.
     request.encoded("googleData", receipt.receipt);
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
     request.encrypted(field::packPrice, std::to_string(pack.price));
-    // When the player orders a pack, this phone notes what it holds. Without this note, the server learns that the
-    // order has probably come from another phone.
+    // When the player orders a pack, this phone notes the offer: what the pack holds. Without such a note, another
+    // phone has probably ordered it. The server marks the pack, as its coins may belong to the player there.
     if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));
@@ -300,12 +299,14 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
     });
 }
 
-// The coins are added. `done` gets the player's new number of paid ones.
+// The server has accepted the receipt of a pack of coins, and added the coins. Now the player also gets the gifts that
+// come with the pack. `done` gets the player's new number of paid coins, if the server has told it.
 void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
                                       const OnPaidCoinCount& done) {
-    std::optional<int> newPaidCount;  // without this count, CoinService asks for it before the next deal
+    std::optional<int> newPaidCount;  // if it stays empty, CoinService asks for the number before the next deal
     if (reply.has(field::paidCoins)) newPaidCount = reply.decryptedNumber(field::paidCoins);
-    int addedCoins = pack.getCoins();  // the server may have added fewer, or none
+    // If the reply does not tell how many coins were added, all were. It can be fewer, such as none after a refund.
+    int addedCoins = pack.getCoins();
     if (reply.has(field::newCoins)) addedCoins = reply.decryptedNumber(field::newCoins);
     updateToken(reply);
     completePurchase(receipt, pack, addedCoins);

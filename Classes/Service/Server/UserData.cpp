@@ -37,8 +37,8 @@ void ServerService::initUserData() {
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch); break;
     case Registration::Unregistered: {
-        // Only a new player can get an id from the server. Others without an id play on, but cannot log in. The log
-        // type is for players who have lost their id, so it does not matter here.
+        // Each new player gets an id before the tutorial begins. Whoever has finished the tutorial, and has none, has
+        // lost it, and plays on without a login. The first login needs no id, so it never uses the log type.
         const bool isNewPlayer = !common()->isMainTutorialFinished();
         if (isNewPlayer) logIn(StageId::FirstLaunch, /*logTypeIfIdMissing=*/LogType::NoUserAtLaunch);
         break;
@@ -52,21 +52,24 @@ void ServerService::resume(std::function<void()> whenBanned) {
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
 
-// Called at the start of the game, and when the player returns to it. The server answers with gifts, for example, or
-// with the news that the player is banned: then `whenBanned` is called.
+// Logs the player in at the server, which may answer with gifts. `stage` tells when this happens:
+//
+//     FirstLaunch   A new player starts the game, and gets an id from the server.
+//     Launch        The game starts again.
+//     Resume        The player returns to the running game, maybe after a payment in the store.
+//
+// If the server has banned the player, `whenBanned` is called.
 void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::function<void()> whenBanned) {
     const bool isFirstLaunch = stage == StageId::FirstLaunch;
-    // The first login gives the player an id, without which no other is possible. If the save has lost it, the player
-    // sees an error, and the server's log gets an entry.
-    if (!isFirstLaunch && !hasId()) {
+    if (!isFirstLaunch && !hasId()) {  // the save has lost the id, without which the server does not know the player
         requestGeneralActionLog(logTypeIfIdMissing);
-        onFailedRequest();
+        onFailedRequest();  // shows an error
         return;
     }
     auto received = [=, this](const ServerReply& reply, const std::string& requestToken) {
-        onLaunchGetUserData(reply, requestToken, whenBanned);  // finds out whether the player is banned
-        // While the game was in the background, the player may have paid for coins in the store. Only the server can
-        // add them, so the store is asked for payments now that the server has answered.
+        onLaunchGetUserData(reply, requestToken, whenBanned);  // stores the gifts, or calls whenBanned()
+        // The player may have paid for coins in the store. Only the game's server can add them, so the store is asked
+        // for payments only now that the server has answered.
         if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
     };
     requestUserData(stage, received, showFailure);  // without an answer, the player sees an error, too

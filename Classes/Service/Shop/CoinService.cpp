@@ -32,14 +32,16 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
 
 // The player pays for a purchase with both kinds of coins added up, and gets the goods when the server has taken them.
 void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done) {
+    // For the save: with this, the player gets the goods, even if the game was killed before the answer came.
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
                     .amount = purchase.amount,
-                    .details = purchase.draw,  // a gacha's drawn items, which the player gets after the payment
+                    .details = purchase.draw,  // the items that were drawn from a gacha
                     .paid_change = -paid,
                     .free_change = -free};
+    // For the server: startDeal() calls this when the save has the deal. `yields` are the drawn items again, which the
+    // server only records.
     auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
-        // `purchase.yields` has the same drawn items, but only for the server's records.
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
     startDeal(deal, request, done);
@@ -58,14 +60,16 @@ void CoinService::earnGCoin(int amount, const std::string& type, const std::vect
     startDeal(deal, request, done);
 }
 
-// The player sells a room item for free coins ("G coins"). When these are added, completeSale() takes the item away.
+// The player sells a room item for free coins ("G coins"). When the server has added them, completeSale() takes the
+// item away.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
-    // Called by startDeal(), maybe only after it has settled older deals.
+    // startDeal() calls this to ask the server for the coins, as soon as no older deal is in the way. The server's
+    // answer then leads to `accepted` or `failed`.
     auto request = [=, this](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         const ServerItem soldItem{.code = itemCode, .count = 1, .coins = coins};
-        // `accepted` expects both numbers of coins, but the server only tells the free ones. So withPaidCount() adds
-        // the number of paid ones, which a sale does not change.
+        // `accepted` needs the player's new numbers of both kinds of coins. This answer only has the free ones, so
+        // withPaidCount() adds the paid ones, which a sale does not change.
         api()->requestConvert({soldItem}, withPaidCount(_counts.paid, accepted), failed);
     };
     startDeal(deal, request, done);
@@ -76,15 +80,15 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
     requestCounts(stage, onCounts, /*onFailure=*/done);
 }
 
-// Called before the player tries again what has seemed to fail, such as a purchase. If only the server's answer was
-// lost, the player gets the goods now. `done` gets Outcome::Done when the game knows how all deals have ended.
+// Called before the game asks for the coins of a gift. It may have done so before, and only the server's answer was
+// lost: then the gift is marked as received before `done` is called, and the game need not ask again.
 void CoinService::checkPendingDeals(Answered done) {
-    if (canSendDeal()) {  // true only if the game knows this already
+    if (canSendDeal()) {  // a new deal can only be sent if the game knows how all older ones have ended
         done(Outcome::Done);
         return;
     }
-    // The player's number of coins shows what the server has carried out. When it comes, onCountsReceived() gives the
-    // player those goods, and then calls this function.
+    // Asks the server for the player's number of coins, which shows what became of the older deals. When this function
+    // is called, the player has already got what they have brought.
     auto onCounts = [=, this](auto&) {
         notifyCountsChanged();
         done(Outcome::Done);
@@ -92,12 +96,14 @@ void CoinService::checkPendingDeals(Answered done) {
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Called at the start and after a return to the game, which may have been killed during a purchase. First finds out
-// which purchases and other deals in coins the server has carried out. Then sends it the receipts of packs of coins
-// that the player has paid for in the store.
+// Called at the start and after a return to the game: completes purchases that were interrupted, in this order:
+//
+//     1. What was bought for coins. If the server's answer was lost, the player's number of coins shows whether it has
+//        carried out the purchase.
+//     2. Packs of coins that were paid for in the store. The server adds the coins when it gets the receipts. This
+//        comes last, as it changes the number of coins.
 void CoinService::finishPendingDeals(Answered done) {
-    // A new player gets an id from the server later in this start. Without it, the server accepts no requests, so
-    // everything else waits for the next start.
+    // A new player has no id yet, without which the server refuses all this. The next start then takes care of it.
     const bool hasCredentials = !allRows<PlayerPurchaseEntity>().empty();
     const bool isAllFinished = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
     if (!hasCredentials || isAllFinished) {
@@ -105,10 +111,8 @@ void CoinService::finishPendingDeals(Answered done) {
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
-    const bool mustCheckDeals = !canSendDeal();  // such as after a purchase whose answer was lost
-    // Only the player's number of coins shows whether that purchase was carried out. The server tells it before it gets
-    // the receipts, as their coins change it. The answer also has a new token, which the receipts need.
-    if (mustCheckDeals)
+    const bool mustCheckDeals = !canSendDeal();
+    if (mustCheckDeals)  // asks for the number of coins; the answer also has a new token, which the receipts need
         requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
     else
         sendReceipts();
@@ -140,9 +144,9 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Called before a new deal, such as a purchase, if the answers to older ones were lost. By the player's number of
-// coins, the server has carried out the deals in `carriedOut`. The new one is not sent if it only repeats one of them,
-// or if too few coins are left.
+// The player wants to buy something, for example, but the game did not know yet how older deals had ended. Now it knows
+// that the server has carried out those in `carriedOut`. The new deal is sent, unless it only repeats one of them, or
+// they have left too few coins for it.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     // After an error message, players try the same again. But if the server has carried out the first attempt, the
@@ -153,7 +157,8 @@ void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const
         reportOutcome(done, Outcome::Done);
         return;
     }
-    const bool haveCountsChanged = !carriedOut.empty();  // the older deals may have used up the coins for this one
+    // When the player agreed to the price, the game did not know yet what the older deals had cost.
+    const bool haveCountsChanged = !carriedOut.empty();
     if (haveCountsChanged) {
         const bool hasEnoughCoins = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
         if (!hasEnoughCoins) {
@@ -212,21 +217,21 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
         reportFailure(done);  // the goods could not be saved; the game tries again at its next start
     else
         reportOutcome(done, Outcome::Done);
-    // Other deals may have waited for the end of this one. If one of them is the same purchase again, it finds this one
-    // in `completed`, and the player does not pay twice.
+    // Deals that have waited for the end of this one now go on. onOlderDealsChecked() compares each with `completed`:
+    // if it is the same purchase again, it is not sent, and the player does not pay twice.
     endRequest(completed);
 }
 
-// The server has refused a deal, such as a purchase, or has not answered. Before `done` learns how the deal has ended,
-// the server is asked for the player's number of coins. Without an answer, this number shows whether the deal was
-// carried out after all. After a refusal, the game's own number may be wrong.
+// The server has refused a deal, such as a purchase, or has not answered. In both cases, the game now asks it how many
+// coins the player has, and calls `done` after that. Without an answer, this number shows whether the deal was carried
+// out after all. After a refusal, it corrects the game's own number, which may have been too high.
 void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
     if (isRefused)
         deleteDealRecord(deal);  // certainly not carried out
     else
-        requestCountsAgainLater();  // in a minute, as a slow server may carry out the deal only after the check below
-    // Calls `done` when the number is known.
+        requestCountsAgainLater();  // asks again in a minute, as a slow server may carry out the deal only then
+    // When the number has come, onFailedDealChecked() calls `done`.
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) { onFailedDealChecked(deal, carriedOut, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);  // without the number, `done` gets Outcome::Failed
 }
@@ -268,26 +273,22 @@ void CoinService::sendCountsRequest(StageId stage) {
     api()->getCoinAmountInfo(stage, received, failed);
 }
 
-// The server has told how many coins the player has. This shows which pending deals it has carried out, though its
-// answers were lost:
+// The server has told how many coins the player has. This shows what became of purchases whose answers were lost. For
+// example, the player had 100 coins, and has tried to buy things for 20 and for 30 coins:
 //
-//     The number is as before.            None of them.
-//     It differs by the price of deals.   These: the player gets the goods.
-//     It differs by something else.       None of them. Something else has changed the number, such as a refund. But in
-//                                         the minute after a deal, the server may still tell an old number, which is
-//                                         ignored.
-//
-// For example, purchases for 20 and for 30 coins are pending. If the player has 30 coins less than before, the second
-// one was carried out.
+//     100 coins       The server has carried out neither purchase.
+//     80, 70 or 50    It has carried out one of them, or both: the player gets the goods.
+//     Another number  Something else has changed it, such as a refund, and the player gets no goods. But for a minute
+//                     after a purchase, the server may still tell an old number, which is ignored.
 void CoinService::onCountsReceived(const Counts& counts) {
-    const Counts baseline = getBaseline();  // what the player has if no pending deal was carried out
+    const Counts baseline = getBaseline();  // in the example, 100 coins
     const std::optional<std::vector<Deal>> carriedOut = inferCarriedOutDeals(baseline, counts);
     if (carriedOut) {  // the first two cases; in the first, the list is empty
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // The last case. If the number before this one was unexpected, too, the server does not lag behind: another phone
-    // has probably bought a pack of coins.
+    // The last case. If the number before this one was unexpected, too, this is not an old one: another phone has
+    // probably bought a pack of coins.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
@@ -296,13 +297,13 @@ void CoinService::onCountsReceived(const Counts& counts) {
 // though its answers were lost: the player now gets the goods.
 void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vector<Deal>& carriedOut) {
     setCounts(counts);
-    const std::vector<Deal> completed = completeEachDeal(carriedOut);
+    const std::vector<Deal> completed = completeEachDeal(carriedOut);  // gives the player the goods
     deleteExpiredDeals();
-    // If the server's next number differs from this one, it has probably carried out another deal. This comes after the
-    // deals above, as each of them has changed the expected number by its price.
+    // Notes the number: if the server's next one differs, it has probably carried out another deal. This must come
+    // after completeEachDeal(), which subtracts the prices from the noted number: `counts` is already without them.
     setBaseline(counts);
-    if (_waiting.empty()) notifyCountsChanged();  // otherwise the callers in _waiting announce the new counts
-    endRequest(completed, /*areDealsChecked=*/true);
+    if (_waiting.empty()) notifyCountsChanged();      // else those who have asked for the number tell the screens
+    endRequest(completed, /*areDealsChecked=*/true);  // now they go on, and can send new deals at once
 }
 
 void CoinService::setCounts(const Counts& counts) {
@@ -357,13 +358,14 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
 // The receipt proves to the server that the player has paid for the pack. It then adds the coins.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
-    // The game is certain of its counts of coins as long as every request has got its answer.
+    // While a request has no answer, the game's own numbers of coins may be wrong: they are not certain.
     const bool wereCountsCertain = _areCountsCertain;
-    _areCountsCertain = false;  // until the answer to this one comes
+    _areCountsCertain = false;
     _isRequestRunning = true;
     auto accepted = [=, this](std::optional<int> newPaidCount) {
         addPackToCounts(pack.getCoins(), newPaidCount);
-        // The answer has no count of free coins. If that was uncertain before, it still is.
+        // Certain again if the answer has told the number of paid coins. It never tells that of the free ones: if they
+        // were uncertain before, they still are.
         _areCountsCertain = wereCountsCertain && newPaidCount;
         onPackCoinsAdded(done);  // also ends the request
     };
@@ -379,9 +381,9 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
 // The server has added the coins of a pack that the player has bought. Now the screens show them, and deals that have
 // waited for the end of this request go on.
 void CoinService::onPackCoinsAdded(const Answered& done) {
-    // For a minute after a deal, the game takes unexpected counts from the server for outdated ones, and ignores them.
-    // But if an answer was lost, the game's own counts may be wrong. `never` makes it accept the server's next ones at
-    // once.
+    // For a minute after a deal, onCountsReceived() ignores a number of coins that the game does not expect, as the
+    // server may still tell an old one. But if an answer was lost, the game's own number may be wrong, and the server's
+    // next one must count. So the game then forgets when the last deal was.
     _lastDealAt = _areCountsCertain ? getNow() : never;
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
@@ -411,8 +413,9 @@ void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsCh
         DataMigrationService::getInstance()->reuploadIfOutdated();
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first: a callback may add a caller
-    // Usually, while the outcome of a deal is unknown, no new one is sent before the server has told the number of
-    // coins again. It has just done so for these callers: the flag lets them send their deals at once.
+    // Most callers now want to send a deal of their own. But while an older one has no answer, canSendDeal() makes them
+    // ask for the number of coins first. If the server has just told it, they need not: this flag, which is only true
+    // while they are called, lets them send at once.
     _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
     _areDealsChecked = false;

@@ -115,8 +115,8 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
-    // The player always keeps the last copy of an item. If a sale has seemed to fail, the player may have repeated it:
-    // then the server has paid for two copies, though there was only one to sell, which is gone by now.
+    // Only spare copies can be sold, so the player always keeps one. But if a sale has seemed to fail, the player may
+    // have sold the same copy again: then the server has paid twice, and the second time, there is none to take.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
     if (isLastCopy) return;
     ensureUnusedCopy(item);  // the player may have placed the sold copy in a room meanwhile
@@ -141,12 +141,13 @@ static void applyDeal(const Deal& deal) {
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // the record is only deleted if the goods are stored, too
     if (!deleteDealRecord(deal)) return false;
-    // Announces how this deal changes the number of coins. Otherwise the game could take the change for the effect of
-    // another deal, whose answer was lost, and also give the player the goods of that one.
+    // The server has taken 30 coins, for example. Unless the game expects that, it could take the missing coins for the
+    // price of another purchase whose answer was lost, and give the player the goods of that one, too.
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();
-    const bool isStored = result == 0 || result == db::heldBack;  // heldBack: stored at the end of a turn on the board
+    // heldBack is no failure: during a turn on the board, all changes are only stored at its end.
+    const bool isStored = result == 0 || result == db::heldBack;
     if (!isStored) return false;
     if (deal.kind == Deal::Purchase) reportSpending(deal.item_code, deal.amount);
     return true;

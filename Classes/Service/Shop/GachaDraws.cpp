@@ -81,8 +81,9 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
     return drawn;
 }
 
-// One draw of a step-up gacha, where each draw leads to the next step. Some steps guarantee items of `target_rarity`.
-// Others guarantee nothing, but have better odds for rare items: these odds are already set in `all`.
+// One draw of a step-up gacha, where each draw leads to the next step. There are two kinds of steps: some guarantee a
+// number of items of `target_rarity`, others only have better odds for items from this rarity on. These odds are
+// already in `all`.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
@@ -329,13 +330,15 @@ static void markDailyDrawn(PlayerGachaHistoryEntity& history, std::int64_t drawn
     game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw was made before today
 }
 
-// Uses up the daily draw, or moves a step-up gacha on.
+// Notes a paid draw in the player's history of this gacha, on which the next draws depend: a daily draw is used up for
+// today, a step-up gacha goes on with its next step, and a campaign can guarantee more in the n-th draw of ten.
 static void updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
     histories.add({.id = draw.gachaId});  // has no effect if there is a history already
     PlayerGachaHistoryEntity& history = *histories.find(draw.gachaId);
     if (draw.kind == Kind::Daily) markDailyDrawn(history, draw.drawnAt);
     if (draw.kind == Kind::Ten) ++history.gacha10Count;
+    // The maximum: the game may learn late that an earlier step was paid, which must not set the player back.
     if (draw.kind == Kind::Step) history.stepGachaCount = std::max(history.stepGachaCount, draw.stepCount);
     histories.save();
 }

@@ -71,8 +71,8 @@ static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     for (const GachaItemEntity& row : rows) {
         GachaItemDTO& item = items.emplace_back(toGachaItem(row));
         item.percent = static_cast<float>(row.prob * toPercent);
-        // For the guaranteed item in a draw of ten. Despite the name, these are only weights, too: a draw compares them
-        // with each other, and the player never sees them.
+        // For the guaranteed item in a draw of ten. Despite its name, this is no percentage, but a weight: a draw only
+        // compares it with those of the other items, so it does not matter by what all of them are multiplied.
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
     }
     return items;
@@ -153,12 +153,12 @@ static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHi
     return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);
 }
 
-// Whether the shop now hints that the player can almost pay for a draw: only at every n-th look at the gacha.
+// When the player lacks only a few coins for a draw, a character in the shop sometimes says so. Despite its name, this
+// function also keeps count of such moments, and returns true only at every n-th one: then she appears.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!history) return false;
     if (!isAlmostAffordable(gacha, *history)) return false;
-    // Counted here, as the shop calls this function once for each look.
     int& looks = history->nonpurchasable_status_display_count;
     ++looks;
     histories().save();

@@ -127,7 +127,8 @@ static bool wasPaidFor(const PlayerGiftBoxEntity& gift) {
     return std::ranges::count(reasons, tamberlink::GCoinID(gift.gcoin_type)) > 0;
 }
 
-// The latest first.
+// Finds what the gift box can still list, the latest first. A gift disappears after some days (`save_term`), even if
+// the player has not received it. Only what was paid for, such as a bonus for buying coins, waits for the player.
 static std::vector<PlayerGiftBoxEntity*> findListableGifts() {
     constexpr std::int64_t day = 86'400;
     const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
@@ -146,14 +147,14 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
     game()->savePlayerGiftBoxData();
 }
 
-// What the gift box lists, the newest first: all gifts that wait for the player, and received ones as long as there is
-// room.
+// Chooses what the gift box lists, the newest first: all gifts that wait for the player, and received ones as long as
+// there is room. Some of those without room are then hidden for good.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findListableGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
     auto roomForReceived = game()->getCommonParam().save_amount - waitingCount;
     std::vector<PlayerGiftBoxEntity> chosen;
-    std::vector<PlayerGiftBoxEntity*> surplus;
+    std::vector<PlayerGiftBoxEntity*> surplus;  // received gifts that find no room
     for (PlayerGiftBoxEntity* gift : gifts) {
         const bool isChosen = !gift->is_received || roomForReceived > 0;
         if (!isChosen) {
@@ -163,9 +164,9 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // A gift that the player now receives should stay in the list, as a received one. But newer received gifts, which
-    // found no room above, would take its place. So they are hidden for good. Gifts that are older than all listed ones
-    // need not be: the erase_if() spares them.
+    // When the player receives a listed gift, it should stay in the list. But among the received gifts, the newest come
+    // first: any newer one in `surplus` would then take its place, and is therefore hidden for good. Those that are
+    // older than all listed gifts, and have lower ids, cannot do so, and are spared.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;
@@ -180,7 +181,7 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     return gifts;
 }
 
-// When the player has received gifts, the open gift box still lists them, now as received.
+// Called when the player has received gifts, to update the open gift box: it goes on listing them, now as received.
 std::vector<GiftDTO> GiftBoxService::getCurrentState(const std::vector<GiftDTO>& listed) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
     std::vector<GiftDTO> reloaded;
@@ -254,8 +255,9 @@ void GiftBoxService::removeBadgeOfEmptyBox() {
     if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
 }
 
-// Asks the server for the coins of these gifts. It may have added them before, though its answer was lost. Then
-// checkPendingDeals() marks the gifts as received, so that they are not asked for again.
+// The player receives gifts of coins, which only the server can add. It may have done so at an earlier try, whose
+// answer was lost. So checkPendingDeals() first finds that out, and marks such gifts as received. receiveAllGCoins()
+// then asks only for the coins of the others.
 void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
     auto onChecked = [this, giftIds](Outcome outcome) {
         if (outcome == Outcome::Done)

@@ -17,8 +17,9 @@ using Counts = CoinService::Counts;
 
 static PlayerDAO<Deal>* dealRecords() { return PlayerDAO<Deal>::getInstance(); }
 
-// Called before the server is asked for the deal. If its answer gets lost, the game compares the number of coins with
-// the one stored here, to find out whether the server has carried out the deal.
+// Notes a deal, such as a purchase, in the save before the server is asked for it. If the answer gets lost, the game
+// later compares the player's number of coins with the one noted here, to find out whether the server has carried out
+// the deal. `deal` gets the id of the note, with which the caller can delete it.
 bool CoinService::storeDealRecord(Deal& deal) const {
     const std::vector<Deal> pending = allRows<Deal>();
     deal.id = pending.empty() ? 1 : pending.back().id + 1;
@@ -27,8 +28,8 @@ bool CoinService::storeDealRecord(Deal& deal) const {
     deal.asked_at = getNow();
     const bool isAdded = dealRecords()->addRecord(deal) == 0;
     if (!isAdded) return false;
-    const bool isOnDisk = db::storeFrame();
-    return isOnDisk;  // false: the server must not be asked
+    const bool isOnDisk = db::storeFrame();  // writes the note at once, not only at the end of the frame
+    return isOnDisk;                         // false: the server must not be asked
 }
 
 bool CoinService::deleteDealRecord(const Deal& deal) {
@@ -105,13 +106,13 @@ void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const
 }
 
 // Lists what the server may have done while its answers were lost, the likeliest first. If the player has tried to buy
-// A and then B, it may have carried out neither, only B, only A, or both. `baseline`: the player's coins if it has done
-// nothing.
+// A and then B, the list is: neither was bought, only B, only A, both. `baseline`: the player's coins if neither was.
 std::vector<Scenario> listScenarios(const Counts& baseline) {
     std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios
     const std::vector<Deal> pending = allRows<Deal>();
-    // Begins with the latest deals, which are the likeliest: older ones have probably never reached the server.
+    // For each deal, addWithChange() appends a copy of the list so far, in which this deal was carried out, too. So the
+    // latest deals, with which this begins, come first: older ones have probably never reached the server.
     for (const Deal& deal : pending | std::views::reverse | std::views::take(maxDeals))
         addWithChange(scenarios, {deal.paid_change, deal.free_change}, {deal});
     // The server may also have added the coins of a pack that the player has paid for. More than one such pack is so

@@ -207,13 +207,14 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 // ---- Purchases that coins have paid for ----
 
 // The server has taken the coins for a purchase: the player gets the goods. `itemCode` is the first number of their
-// kind, plus an id if there are several: 500'002 is the room 2.
+// kind, plus an id if there are several: 500'002 is the room 2. `amount` only matters for goods like dice, which the
+// shop also sells in packs.
 void ShopService::grant(int itemCode, int amount) {
-    const Goods* goods = Goods::ofCoinPurchase(itemCode);
+    const Goods* goods = Goods::ofCoinPurchase(itemCode);  // null for rooms, for example, which follow below
     if (goods)
         goods->grant(itemCode - goods->purchaseNumber, amount);  // purchaseNumber: the kind's first number
     else if (itemCode == ItemCode::MapTickets)
-        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);  // `amount` is 1: one pack from the casino
+        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);  // always one pack from the casino
     else if (ItemCode::isRoom(itemCode))
         addRoom(itemCode - ItemCode::Room);
     else if (ItemCode::isRoomExtension(itemCode))
@@ -223,7 +224,9 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
-// Called after a payment in coins: if the player has paid for something twice by mistake, the coins are returned.
+// Called when coins have paid for something, to find out whether the player lacks it. If the same room was paid for
+// twice by mistake, for example, the answer is no, and the coins are given back. `itemCode` is the first number of a
+// kind of goods, plus an id: 500'002 is the room 2.
 bool ShopService::canReceive(int itemCode) const {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods && goods->roomItem) {  // furniture, a wallpaper or a poster

@@ -71,15 +71,17 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// The player has chosen the difficulty: a harder question has more wrong answers, and a higher reward.
+// The player has chosen how difficult the quiz is, and a character now asks a random question. A harder one has more
+// wrong answers, and a higher reward.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
-    // A question from the debug menu may have another difficulty.
+    // _fixedQuiz was chosen in the debug menu. It may have another difficulty than the player wants.
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : pickRandomQuiz(difficulty);
     _quizId = quiz ? quiz->id : 0;
     _difficulty = quiz ? QuizeDifficulty(quiz->difficulty) : difficulty;
     // Even if the master data is wrong, getChoiceList() needs one of the three difficulties.
     _difficulty = std::clamp(_difficulty, QuizeDifficulty::Low, QuizeDifficulty::High);
-    game()->storeTurn();  // else a player could restart the game until the question is easy
+    // Saves the turn as it is, so that nobody can restart the game until the question is easy.
+    game()->storeTurn();
     startPhaseOrEndQuiz(Phase::Question, getQuizLines(AnswerType::None));  // without a question, the quiz ends
 }
 

@@ -109,10 +109,10 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     // Only a broken save lacks this row: see addReachedTown().
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const GoalStoryEntity story = findNextStory(stories, progress);
-    // A story's `phase` is its number in the town.
-    progress.curr_phase = story.phase;                                       // the next visit tells the one after it
-    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the story list shows all up to this
-    progress.max_phase = stories.back().phase;  // if the game later adds more, the next visits tell these first
+    // A story's `phase` is its number in the town. The save has three of them for each town.
+    progress.curr_phase = story.phase;                                       // told now; next time, the one after it
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the last one in the story list
+    progress.max_phase = stories.back().phase;                               // to notice if an update adds more
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
 
     const bool isLastStory = story.phase == progress.max_phase;

@@ -61,17 +61,17 @@ static void trackTutorial(bool hasBegun, bool isFinished) {
 // The player has done what the tutorial asks for in the phase `from`, so the next one begins. false: nothing has
 // changed, as the tutorial was in another phase already.
 bool TutorialService::proceedTutorial(Phase from) {
-    // Each screen has its own `_phase`, from the time when it opened. Another screen may have ended this phase since,
-    // which only player() shows.
+    // Each screen has a TutorialService of its own, and `_phase` is as it was when the screen opened. If another screen
+    // has ended this phase since, only the player's data shows it.
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
     if (!isInPhase) return false;
     const Phase next = nextOf(from);
-    const bool isMainTutorialFinished = next == SeeOff;  // from SeeOff on, the guide explains the album
-    // The next ad appears some time after the last one. New players have not seen any, so the time counts from now:
-    // else they would see an ad at once.
+    const bool isMainTutorialFinished = next == SeeOff;  // what follows is only about the album
+    // From now on, the game shows ads, each some time after the last one. There was none yet, but the present time
+    // counts as that of one: else the first would come at once.
     if (isMainTutorialFinished) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
     setPhase(next);
-    trackTutorial(/*hasBegun=*/next == Prologue, isMainTutorialFinished);
+    trackTutorial(/*hasBegun=*/next == Prologue, isMainTutorialFinished);  // tells the analytics
     return true;
 }
 

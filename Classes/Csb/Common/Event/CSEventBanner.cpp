@@ -86,12 +86,12 @@ static bool isEventOver(const EventBannerEntity& banner) {
 static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
 static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 
-// The animation with which the banner appears, or null if only a newer version of the app knows this kind of banner.
-// Some animations add a badge: the event begins soon, is open, or still has rewards for the player.
+// The animation with which the banner appears. Most of them add a badge: the event begins soon, is open, or is over but
+// still has rewards for the player. Null if only a newer version of the app knows the banner's state or type.
 const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const {
     if (banner.state == State::Soon) return withSoon;
     if (banner.state == State::Rewarding) return withRewards;
-    if (banner.state != State::Running && banner.state != State::Ending) return nullptr;
+    if (banner.state != State::Running && banner.state != State::Ending) return nullptr;  // an unknown state
     switch (banner.type) {
     case Kind::Shop: return plainShop;
     case Kind::Notice: return plainNotice;

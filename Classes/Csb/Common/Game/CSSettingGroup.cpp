@@ -34,14 +34,15 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     fitToRows();
 }
 
-// Called for each new row. A card behind the title and the rows is their background, and grows with the rows.
+// Called for each new row. The group grows with its rows, and so does the card behind them and the title.
 void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    // y is the card's upper edge, counted from the title's lower edge: so much of the card is behind the title.
-    const float heightBehindTitle = background->position().y;
+    const float heightBehindTitle = background->position().y;  // from the title's lower to the card's upper edge
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list only needs the height
-    _content->setY(heightBelowTitle);  // lifts the title, so that the rows below it are within the group
+    // In `_content`, the title stands on the line y = 0, and the rows hang below it. So `_content` moves up, until the
+    // last row is above the group's lower edge, too.
+    _content->setY(heightBelowTitle);
 }

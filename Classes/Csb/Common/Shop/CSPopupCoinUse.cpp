@@ -93,10 +93,10 @@ void CSPopupCoinUse::updateButton(bool isLacking) {
     if (isLacking) {
         _payButton->setBtnType(TooFewCoins);
     } else if (isPaidOnly()) {
-        _payButton->setBtnType(PaidDraw);  // free coins do not count, so the button goes on showing the whole price
+        _payButton->setBtnType(PaidDraw);  // with the price from init(), all of it in paid coins
     } else {
         _payButton->setBtnType(Pay, _payLabel);
-        _payButton->setAddupSalePrice(_price);  // splits the price into paid and free coins
+        _payButton->setAddupSalePrice(_price);  // shows how many paid and how many free coins this takes
     }
 }
 

@@ -22,14 +22,16 @@ void GoalEffect::onEnterTransitionDidFinish() {
 }
 
 // Called when the party has reached its destination. The party's leader cheers, and then each tap leads to the next
-// step.
+// step, such as the experience that the trip has brought.
 void GoalEffect::startEffect() {
-    constexpr float maxMove = 40;
+    constexpr float maxMove = 40;  // a finger that moves further does not tap
     _scene->getCollision()->setTouchFunction([this](Widget* widget, TouchPhase phase) {
         const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });
     sounds()->playEffect(Sound::tap);
+    // Shows the cheering leader. Until the end of this animation, proceedToNextPhase() ignores all taps. waitForTap()
+    // then tells it what the next tap does.
     _scene->show([this] { waitForTap(OnTap::ShowExperience); });
 }
 
