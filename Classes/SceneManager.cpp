@@ -26,7 +26,8 @@ std::map<SceneType, Screen>& registeredScreens() {
     return screens;
 }
 
-// When the player comes back, a room has no item to place any more.
+// Returns how a screen opens when the player comes back to it. A room may have been opened to place a certain item, but
+// then opens without it.
 SceneStackInfo toReturnEntry(SceneStackInfo entry) {
     if (entry.type == Room) entry = RoomScene::at(RoomScene::StartType::Ordinary);
     entry.isMenuOpen = false;

@@ -94,7 +94,7 @@ void SoundManager::limitBackgroundMusicVolume(float limit) {
     // The last music is just fading out. The next one will begin quietly, and only rise up to the new limit.
     const bool isFadingOut = isScheduled(this, fadeOutKey);
     if (isFadingOut) return;
-    const float targetVolume = getMusicVolume();  // the volume that the player has set, or `limit` if that is lower
+    const float targetVolume = getMusicVolume();  // what the player has set, but at most this function's `limit`
     const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {
         fadeInBackgroundMusic();

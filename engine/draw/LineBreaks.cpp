@@ -216,7 +216,7 @@ std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<cons
         bestFrom[first] = findBestDivision(text, first, bestFrom);
     }
 
-    // Each division only tells its first line's end, where the next division begins.
+    // bestFrom[i] tells where a line that begins with the letter i should end. The next line begins there.
     std::vector<std::size_t> ends{bestFrom[0].firstLineEnd};
     while (ends.back() < count) ends.push_back(bestFrom[ends.back()].firstLineEnd);
     return ends;

@@ -143,12 +143,13 @@ static Vec2 texCoordAt(Vec2 point, const SpriteFrame& picture, const Rect& area)
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedPictureArea({0, 0, size().width, size().height});
-    // The hand turns around the middle. If that is in the picture's transparent edges, which `area` leaves out, it
-    // turns around the nearest point of `area`.
+    // The middle of the picture. If that is in the transparent edges, which `area` leaves out, the nearest point of
+    // `area` takes its place.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
-    // The centre, and then six points on the edge: where the hand has started, the four corners, and where it is now.
-    // In place of a corner that it has not reached yet, its present place comes again: the triangle there is empty.
+    // Only the part that a clock's hand would have passed is drawn. Its outline: the centre, the hand's start at the
+    // top, the four corners, and the hand's present place. This also stands for each corner that the hand has not
+    // reached yet: the triangle there is empty.
     const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outline, vertices.begin(),

@@ -180,7 +180,7 @@ unsigned Texture::glTextureId() {
     if (wasLostWithContext && !_path.empty())
         _content.reset(new Content{/*file=*/{}, _path, _resolution});
     else if (wasLostWithContext)
-        _content = _copy;  // of a text, for example
+        _content = _copy;  // a small picture without a file, such as that of a text, keeps a copy of its pixels
     uploadContent();
     return _gl;
 }

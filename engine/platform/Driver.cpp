@@ -79,7 +79,8 @@ void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
         if (isMoving) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / seconds));
         step();
     }
-    if (isMoving) feedTouch(finger, TouchPhase::Moved, to);  // its frame comes when touch() moves it on or lifts it
+    // No step() follows here: touch() now moves the finger on or lifts it, and both come with a step().
+    if (isMoving) feedTouch(finger, TouchPhase::Moved, to);
 }
 
 // Taps, drags or swipes, depending on the points.

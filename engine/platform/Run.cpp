@@ -68,7 +68,7 @@ template <class Number> bool readNumber(const std::string& text, Number& number)
 
 // getopt_long() has put the option's value into `optarg`.
 bool readOption(int letter, Options& options) {
-    switch (letter) {  // as in `optionNames`
+    switch (letter) {  // `optionNames` tells which option has which letter
     case 'h': options.isHeadless = true; return true;
     case 't': options.isDataTemporary = true; return true;
     case 'a': options.run.assets = optarg; return true;

@@ -43,7 +43,7 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
 // inserts these lines before the command. So they have been played once when the script reaches it, and it only has to
 // go back to the first of them.
 struct Repeat {
-    std::string goal;  // the node's path, and the words that it has to show
+    std::string goal;  // the repetition ends when this is visible: the path of a node, and the words that it shows
     std::size_t firstLine = 0;
     int rounds = 0;  // without success
 };
@@ -244,7 +244,7 @@ std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     }
     ++repeat.rounds;
     if (repeat.rounds == maxRounds) return "it does not come";
-    play.nextLine = repeat.firstLine;  // plays the lines of FILE again
+    play.nextLine = repeat.firstLine;  // the first line of the file that the command repeats
     return "";
 }
 

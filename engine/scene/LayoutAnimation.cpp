@@ -200,7 +200,7 @@ Node* findChild(Node* parent, const Track::PathPart& part) {
         if (ordinal == part.ordinal) return sibling;
         ++ordinal;
     }
-    return first;  // the game may have removed some of them since it loaded the layout
+    return first;  // the game has removed children of this name, and fewer are left than the layout had
 }
 
 InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::Key& to, double frame) {

@@ -218,7 +218,8 @@ void beginTouch(const TouchEvent& event) {
     activeTouches[event.finger].touch = touch;
     RefPtr<Node> swallower;
     for (auto& node : reachedAt(event.world)) {
-        if (!getsNewTouch(node, event, swallower)) continue;  // behind `swallower`, true only for lists around it
+        // Behind the node that has swallowed the touch, only the lists around that node still get it.
+        if (!getsNewTouch(node, event, swallower)) continue;
         const Reaction reaction = beginTouchOn(node.get(), *touch);
         if (reaction.follows) activeTouches[event.finger].followers.push_back(node);
         if (reaction.swallows && !swallower) swallower = node;

@@ -37,8 +37,8 @@ void main() {
     v_ground = (u_toTexture * vec3(0.05, 0.05, 1.0)).xy;
 })";
 
-// The outline fades out over one pixel, so that it looks smooth. Without high precision, the distance to it would be so
-// inexact that the cube's corners had holes.
+// Draws a cube with rounded edges. Its outline on the screen fades out over one pixel, so that it looks smooth. The
+// distance from the outline needs `highp` numbers: with `mediump` ones, the cube's corners had holes.
 constexpr const char* fragmentShader = R"(
 #ifdef GL_OES_standard_derivatives
 #extension GL_OES_standard_derivatives : enable
@@ -261,7 +261,8 @@ void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
                    reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));
 }
 
-// After the cube, the renderer switches this off again.
+// Lets GL leave out the faces of a cube that are turned away from the player. When all cubes are drawn, the renderer
+// switches GL_CULL_FACE off again.
 void hideBacksOfFaces(const Transform& worldToClip) {
     glEnable(GL_CULL_FACE);
     // Into a texture, the cube is drawn upside down. That mirrors the triangles, so GL sees their corners in the

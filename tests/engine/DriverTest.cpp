@@ -78,7 +78,9 @@ TEST_F(DriverTest, AListIsScrolledToARowInEitherDirection) {
 
 TEST_F(DriverTest, AFailedStepSaysWhyItFailed) {
     scene->setName("Shop");
-    add(scene, "buy", {100, 500, 100, 50})->setVisible(false);  // errors tell about the front one
+    // Of two nodes with the same name, the error tells about the front one, which was added last. So it has to say that
+    // "buy" is covered, not that it is hidden.
+    add(scene, "buy", {100, 500, 100, 50})->setVisible(false);
     add(scene, "buy", {100, 100, 100, 50});
     add(scene, "disabled", {300, 100, 100, 50})->setEnabled(false);
     add(scene, "hidden", {300, 300, 100, 50})->setVisible(false);

@@ -106,7 +106,9 @@ TEST_F(WindowTest, AClickCountsAlsoWhenSdlReportsOnlyItsRelease) {
     EXPECT_EQ(frameNumber(), frame) << "the game is paused";
     changeWindow(SDL_WINDOWEVENT_RESTORED);
     EXPECT_EQ(clicks, 1);
-    mouse(SDL_MOUSEBUTTONUP, {50, 50});  // SDL missed the last release, and so reports no press
+    // SDL did not notice that the button was released while the window was minimized. So it takes the button for still
+    // pressed, and reports only the release of the new click.
+    mouse(SDL_MOUSEBUTTONUP, {50, 50});
     EXPECT_EQ(clicks, 2);
 }
 

@@ -225,14 +225,16 @@ TEST_F(LongGameTest, ADayAfterAWrongClockWasCorrectedNothingIsLateOrLocked) {
     }
 }
 
-// A day begins at 4 o'clock in the device's time zone. Here it is always just before 4.
+// A day begins at 4 o'clock in the device's time zone. Each hour, the player moves to a zone where it is 3 o'clock.
 TEST_F(LongGameTest, ChangingTheTimeZoneEveryHourBringsNoMoreNewDays) {
     constexpr int days = 4, hours = 24;
     int bonuses = 0, videos = 0;
     comeBackIn(hour - getNow() % hour);
     for (int passed = 0; passed < days * hours; ++passed) {
         const auto hourInGreenwich = (getNow() / hour + 1) % hours;
-        setTimeZone("XXX" + std::to_string((hourInGreenwich + hours - 3) % hours));  // there it is 3 o'clock
+        // On each return to the game, it is 3 o'clock in the new time zone. So the next day, which begins at 4, always
+        // seems to be an hour away.
+        setTimeZone("XXX" + std::to_string((hourInGreenwich + hours - 3) % hours));
         player().available_video_count = 0;
         comeBackIn(hour);
         videos += player().available_video_count > 0;

@@ -9,7 +9,8 @@
 
 using namespace engine;
 
-// As with ./play, the server is a program of its own, with an unused port, the game's clock and a certificate.
+// On a computer, the script ./play starts the game, which starts a program that takes the place of the game's servers.
+// This test starts the same program, with an unused port, the game's clock and a certificate.
 TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     const std::string state = writablePath() + "servers/", build = server::buildFolder();
     setHttpTransport(nullptr);

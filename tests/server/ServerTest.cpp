@@ -298,8 +298,8 @@ TEST_F(ServerTest, OnlyFoundPacksOfANewPlayerMoveIntoTheSave) {
                       foundPack = "2 30 2026-12-29 12:00:00 game.coin.02 found";
     const struct {
         long paidCoins;
-        // Whether the new player ever got a code for a move to another phone. Such a player may still play on that
-        // phone, so the older save gets none of the packs.
+        // Whether the new player ever got a code for a move to another phone. Such a player may still play there, and
+        // keeps all packs of coins when an older save takes the new player's place on this phone.
         bool hasCode;
         long movedCoins;
     } newPlayers[] = {{40, false, 30}, {12, false, 12}, {-5, false, 0}, {40, true, 0}};
@@ -350,7 +350,9 @@ TEST_F(ServerTest, APackGoesToItsBuyerWhicheverPhoneSendsTheReceipt) {
     const std::string code = json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str();
     json("/api/v2/migrate/mg",
          "gad=1&td=" + newcomer.id + "&erd=" + toPercent(cipher.encrypt(code)) + "&plId=2&ipId=" + old.sid);
-    redeem(newcomer, "");  // the phone sends receipts as the new player until it restarts with the older save
+    // The save of `old` is now on the newcomer's phone. But until the game restarts there, it still sends receipts as
+    // `newcomer`.
+    redeem(newcomer, "");
     redeem(old, newcomer.sid);
     EXPECT_EQ(coinCounts(newcomer), "0/500");
     EXPECT_EQ(coinCounts(old), "20/500");

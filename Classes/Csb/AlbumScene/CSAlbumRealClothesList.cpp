@@ -39,7 +39,7 @@ void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
 
 // The table calls this when the row scrolls into view.
 Node* CSAlbumRealClothesList::makeRow(int row) {
-    constexpr float inset = 5;  // moves both a little towards the middle
+    constexpr float inset = 5;  // moves the two cards of a row a little towards its middle
     auto* cell = make<Node>();
     const std::size_t left = 2 * static_cast<std::size_t>(row);
     const std::size_t end = std::min(left + 2, _costumes.size());

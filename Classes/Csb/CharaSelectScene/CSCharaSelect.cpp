@@ -39,7 +39,7 @@ bool CSCharaSelect::init() {
 }
 
 void CSCharaSelect::showTripControls() {
-    // Outside of events, characters can only be sent to rest before a trip.
+    // This is only called outside of events. There, characters can be sent to rest only before a trip.
     const bool isBeforeTrip = _canSendToRest;
     getButton("//btn_return")->setVisible(!isBeforeTrip);               // a trip needs a confirmed party
     need(getCsb(), "resting/before_a_trip")->setVisible(isBeforeTrip);  // says that a story needs all six characters

@@ -13,7 +13,7 @@ static std::string formatRanks(int first, int last) {
     return ranks;
 }
 
-// After the event, the players with these ranks get this prize.
+// A row in the list of an event's prizes: shows a prize, and the ranks for which players get it after the event.
 bool CSEventInfoRankRewardRow::init() {
     BaseCsb::init();
     const BonusItemDTO prize = ZutaUtils::DataUtil::getBonusItem(_reward);

@@ -37,7 +37,8 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
 
 // The player gets the items after the payment.
 std::optional<CoinPurchase> prepareDraw(int confirmedPrice, const GachaBaseEntity& gacha, Kind kind) {
-    // An earlier draw that the server has confirmed only now leads to the next step, which has another price.
+    // In a step-up gacha, each draw leads to the next step, which has another price. The server may have confirmed an
+    // earlier draw while the player was still looking at the old price.
     const bool hasPriceChanged = getOffer(gacha, kind).price != confirmedPrice;
     if (hasPriceChanged) return std::nullopt;  // makes the popup say that the offer has ended
     return gachas()->drawGacha(gacha.id, kind);

@@ -62,7 +62,7 @@ void CSGacha10Final::shrinkWindowTo(float height) {
         window->setY(window->position().y + distance);  // the position is that of the lower edge
     }
     Node* title = need(getCsb(), "title");
-    title->setY(title->position().y - distance);  // follows the upper edge
+    title->setY(title->position().y - distance);  // follows the window's upper edge, which has moved down
 }
 
 static void popUp(Node* node, float scale, float secondsToWait) {

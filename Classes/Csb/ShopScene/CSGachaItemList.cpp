@@ -35,7 +35,7 @@ void CSGachaItemList::showDrawType() {
     switch (_draw.history.gacha_type) {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;
     case PlayerGachaItemHistoryEntity::Step:
-        // The line break changes nothing on the screen: it only adds an empty line above the text.
+        // The line break could be left out: it adds an empty line on top, but the text is placed by its lower edge.
         text->setText("\nSTEP" + std::to_string(_draw.history.step_phase));
         text->setY(text->position().y - lowering);  // a step stands a little lower than the other texts
         break;

@@ -16,7 +16,7 @@ static std::string getText(const BonusItemDTO& item) {
     return hasText ? getBonusText(item, /*plus=*/true) : "";
 }
 
-// Goods that belong to an event keep the layout's icon.
+// Goods that belong to an event have no common name, and keep the icon from the layout file.
 static void showIcon(Sprite* icon, const BonusItemDTO& item) {
     const bool hasIcon = !item.isRoomItemOrClothes() && item.item_type != GoodsCode::story;
     icon->setVisible(hasIcon);

@@ -21,8 +21,8 @@ bool CSPopupMenuStory::init() {
     auto* progress = need<Text>(window, "Text_02");
     progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
 
-    // Hints on how to unlock the others: a town's usual stories need a party of all six characters, and special ones a
-    // smaller party.
+    // Hints on how to unlock the stories that are still locked: a town's usual ones need a party of all six characters,
+    // and special ones a smaller party.
     need(window, "hints/for_all")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::Goal));
     need(window, "hints/for_some")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::GoalSpecial));
 

@@ -12,7 +12,8 @@ int whyStopped();
 void stopSaving(int code = errorCode);  // also shows the error popup
 void resumeSaving();                    // only just before the player's data is read again
 
-// The game still saves if only master data did not fit.
+// Whether a write has failed because the phone's storage was full. If it was only one of master data, the game still
+// saves the player's data.
 bool wasDiskFull();
 void noteDiskFull();
 

@@ -21,7 +21,7 @@ public:
     // Appends to `list`. `condition`: SQL. `limit` 0: all rows.
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;
-    void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // appends, too
+    void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // appends to `list`
     bool getEntityDataById(int id, T& entity) const;                                         // false: no such row
 
     bool createCache() override;

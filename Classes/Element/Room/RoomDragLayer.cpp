@@ -235,7 +235,7 @@ bool RoomDragLayer::endDragAfterFlight() {
         dragEnd(/*isPlaced=*/false);
         return true;
     }
-    // Otherwise, the item has flown back to where the drag began.
+    // The item did not fly to the drawer, but back to where the drag began.
     if (_dragged->origin == Origin::Room) {
         _dragged->putBack();
         dragEnd(/*isPlaced=*/true);
@@ -258,7 +258,8 @@ void RoomDragLayer::dragCancel() {
     // player wanted to move it here from another room, so it has no old place in this one.
     const bool hasDragEnded = endDragAfterFlight();
     if (hasDragEnded) return;
-    // Such an item is placed where it first appeared or, if it does not fit there, stays in the other room.
+    // The item comes from another room. It is placed where it first appeared in this one or, if it does not fit there,
+    // stays in the other room.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

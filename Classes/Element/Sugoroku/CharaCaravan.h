@@ -19,7 +19,8 @@ public:
     engine::Vec2 getRealPosition() const;                                    // the party's middle, also during a walk
     CaravanDirection getDirection() const { return _direction; }
 
-    // The other figures arrive earlier or later.
+    // How long the party's leader walks, and how the camera follows. The other figures walk at their own speed, and may
+    // arrive earlier or later.
     struct LeaderWalk {
         float seconds = 0;
         std::vector<CameraMoveInfo> cameraMoves;

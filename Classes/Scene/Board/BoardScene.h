@@ -92,7 +92,7 @@ protected:
     enum class TurnPhase { BetweenTurns, Aiming, Throwing, Walking, Choosing, OnSquare };
     void enterPhase(TurnPhase phase);
     virtual void onTapThrowDice();
-    // Called before and after aiming, as the event may close meanwhile.
+    // Called before the die appears, and again when the player throws it, as the board's event may close in between.
     virtual bool leaveIfEventClosed() { return false; }
     CSBgDice* dice() const { return _dice; }  // null if no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);

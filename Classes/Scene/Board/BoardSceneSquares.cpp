@@ -126,7 +126,8 @@ static Indication chooseRandomDirection(const SugorokuMap* map) {
     return drawn ? *drawn : Indication::None;
 }
 
-// Called when the cut-in has closed, and the party has steps left. Shows the effect, and then lets the party walk on.
+// Called when the player has read what a mystery square does, if the party has steps left. Shows the effect on the
+// board, and then lets the party walk on.
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) {
         constexpr float secondsToLookAround = 1;

@@ -95,7 +95,7 @@ void TitleScene::checkResourcesVersion() {
     const bool arePacksIncomplete = player().should_clear_cache;  // a file was missing
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        askForDownload([this] { renewPacks(); });  // for the first two cases
+        askForDownload([this] { renewPacks(); });
     } else if (packs()->shouldUpdate()) {
         askForDownload([this] { startDownload(); });
     } else {

@@ -75,8 +75,9 @@ private:
             distance->setColor(grey);
         }
     }
-    // As the step is counted first, startMoveCaravan() takes this for the first throw of a trip, and asks the player
-    // for the direction.
+    // The player has to choose a direction, as on the first throw of each trip. startMoveCaravan() takes a throw for
+    // the first one if its steps are as many as the trip's total, which includes them. countFirstStep() sets the total
+    // to 1.
     void walk() {
         tutorial()->countFirstStep();
         SugorokuScene::startMoveCaravan(1);

@@ -45,7 +45,9 @@ public:
         static constexpr int mainFirstRoad = 191, mainFirstSquare = 8;
     };
 
-    static constexpr IntVec2 roadToPicture{2, 0};  // of the same square, in tiles
+    // From a square's road tile to the square's picture, in tiles. The road is drawn larger than its tile, and the
+    // picture lies in the middle of the drawing.
+    static constexpr IntVec2 roadToPicture{2, 0};
     static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                           const engine::MapObject& object);
 

@@ -155,7 +155,8 @@ public:
     // What grantItemsForVideo() has given; returned only once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
     SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played
-    // For `base` times item_count_factor items.
+    // What the leader says when a video that promised event items could not be played. Their number is `base` times
+    // item_count_factor.
     SquareReport getMissedItemsReport(int eventId, int base) const;
 
     // Call this when a board is shown: the next start of the game returns to it. `eventId` is 0 for the main board.

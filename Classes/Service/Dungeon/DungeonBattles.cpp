@@ -171,7 +171,7 @@ std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64
     if (!wasEverFought) return maxHp;
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
-    // This is true from the second opening of the screen on: then the battle goes on.
+    // The battle's screen was already open before, for example until the game was restarted: the battle goes on.
     if (record.isBossReached()) return lastHp;
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
     return std::clamp(recoveredHp, lastHp, maxHp);  // a clock that was set back must not weaken the boss
@@ -235,8 +235,8 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         const bool isDecided = record.state >= Battle::Decided;
         if (!isDecided) {
             record.battle_started_at = getNow();
-            // After a lost battle, this was its end, since which the boss has been recovering. The new battle has not
-            // ended yet.
+            // If the party has lost to this boss before, battle_ended_at still is the end of that battle, since which
+            // the boss has been recovering. The new battle has not ended yet.
             record.battle_ended_at = 0;
             storeHpOfBothSides(record);
         }
@@ -307,7 +307,7 @@ DiceBattleResult DungeonService::endTurn() {
     if (isDecided) return result;
     updateLastDiceBattle([](Battle& record) {
         storeHpOfBothSides(record);
-        record.turnInfoJason = "";  // after a restart, the next turn begins
+        record.turnInfoJason = "";  // the player has seen this turn, so a restart of the game must not show it again
     });
     return result;
 }
@@ -436,7 +436,9 @@ void DungeonService::updateLastDiceBattleToFinish() {
         // Finished.
         const bool hasJustSeenStory = record.state == Battle::AfterStory;
         if (hasJustSeenStory) markStorySeen(getCurrDiceBattleAfterStoryId(record.event_id), record.event_id);
-        record.state = Battle::Finished;  // the board, which opens next, moves the party
+        // This state tells the board to move the party when it opens: to the next floor after a win, or back to the
+        // start of this one after a loss.
+        record.state = Battle::Finished;
     });
 }
 

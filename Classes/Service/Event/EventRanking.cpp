@@ -147,9 +147,9 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
 // The earlier runs of the event ("openings") whose reward may still be due. An older version of the game has only saved
 // the day of the first one (unpaid_opening), so all later ones before the present run count, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    // It has not saved the player's scores, either. To find the player's entry in the ranking, the game asks for the
-    // entries from one phone after the other, until one has the whole score. No entry has this score, so the game asks
-    // for all, and takes the highest.
+    // A player who has changed phones has an entry in the ranking from each of them. The game asks for one after the
+    // other, until one has the saved score. The older version has saved none. As no entry reaches `unknownScore`, the
+    // game asks for all, and takes the highest.
     constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -493,7 +493,7 @@ void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     // If the ranking has the higher score, some items were won on another phone. The player gets them here, too.
     const int missingItems = entry.score - progress.getScore();
     if (missingItems > 0) changeBalance(progress.item_count, missingItems);
-    // If it has the lower score, it lacks items that were won on this phone. The server is told of this once a day.
+    // If the ranking has the lower score, it lacks items that were won on this phone. The server is told once a day.
     player().is_lobi_score_less_than_local_score = entry.score < progress.getScore();
     game()->savePlayerData();
 }
@@ -518,9 +518,9 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The collection takes the first minutes of the reward period, in which players get their reward. So it is over if
-    // the reward period was already open that many minutes ago. The period's start cannot be used, as it is unknown if
-    // the period returns each week.
+    // The ranking collects the last scores during the first minutes of the reward period. So it has finished if the
+    // period was already open that many minutes ago. The period's start cannot be used, as a period that returns each
+    // week may have no start date.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;  // 1: the last second still counts
     const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
@@ -600,7 +600,7 @@ static std::optional<int> storeRankReward(int eventId, const EventRankRewardEnti
     // this note, as otherwise the player could get it twice, or never.
     Transaction transaction;
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
-    events()->savePlayerEventInfo();  // the progress, with the note
+    events()->savePlayerEventInfo();  // with the note that the reward is granted
     transaction.commit();
     const bool hasFailed = db::hasSavingStopped();  // a commit() that fails ends all saving
     return hasFailed ? std::nullopt : std::optional(giftId);

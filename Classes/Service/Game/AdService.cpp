@@ -126,7 +126,7 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;  // the button's taps since the last `fallback`
     const bool hasVideo = !common()->isFailedAllVideoAd();
-    // After so many taps, the player has probably still seen no video.
+    // After so many taps, the game no longer expects a video to start, and calls `fallback` instead.
     const bool mayTryVideo = presses < limits().push_play_video_ad_btn_max_count;
     if (hasVideo && mayTryVideo) {
         playVideoAd(type);

@@ -45,7 +45,7 @@ void Cheats::addGoods(std::string_view code, int amount) {
 
 void Cheats::addDie() {
     sugoroku()->recoverDiceCount(1);
-    sugoroku()->updateDiceCountRecoveryTime();  // else the die would only come with the next update
+    sugoroku()->updateDiceCountRecoveryTime();  // adds the die: recoverDiceCount() has only made it due
     save();
 }
 

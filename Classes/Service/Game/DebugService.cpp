@@ -64,10 +64,10 @@ std::vector<Look> debugLooksOf(int charaId) {
     case 5: return looksOfParty(/*lineCount=*/10, /*poseCount=*/5);  // as many lines as the character 6
     case 6: {
         std::vector<Look> looks = looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
-        looks.push_back({.anim = 10, .pose = 0, .face = 1});  // a tenth animation, which the others lack
+        looks.push_back({.anim = 10, .pose = 0, .face = 1});  // only this character has a tenth animation
         return looks;
     }
-    // The others have fewer looks: {animation, pose, face}
+    // Characters outside of the party have fewer looks: {animation, pose, face}
     case 7: return {{1, 1, 1}, {3, 2, 2}, {5, 1, 3}, {6, 3, 1}};
     case 8: return {{1, 1, 1}, {3, 2, 2}, {4, 3, 3}, {5, 3, 4}};
     case 9: return {{1, 1, 1}, {3, 2, 2}, {5, 3, 3}, {6, 1, 1}};

@@ -44,8 +44,8 @@ static void addExchangeEvents(FurnitureById& furniture) {
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
             const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            // If several events offer the same doll, the first one counts. Some furniture is a prize because of its
-            // type, and belongs to no event.
+            // If several events offer the same furniture, the first one counts. Furniture of some types is marked as a
+            // prize from the start, and keeps the exchangeEventId 0.
             if (isPrizeAlready) continue;
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
@@ -63,7 +63,7 @@ std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEn
     for (FurnitureDTO& item : list) {
         item.isUnlocked = game()->isUnlockedZutaCommon(item, getNow());
         const PlayerFurnitureHistoryEntity* purchase = _history.find(item.id);
-        if (purchase) item.setOwned(*purchase);  // the "new" badge, and the time of the first piece
+        if (purchase) item.setOwned(*purchase);  // copies when the player first got it, and whether it is still new
         item.isExchangeFurnitureL = item.type == largePrize;
         item.isExchangeFurnitureS = item.type == smallPrize;
         byId.emplace(item.id, &item);
@@ -139,7 +139,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
         requiredSetId = visitor.set_visit_chara_id;           // 0: the visitor belongs to no set, so anybody may follow
         const bool canSitAnywhere = visitor.position == "R";  // "random"
         const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
-        if (seat == 0) continue;  // no seat is free where this visitor may sit, so the picture does without
+        if (seat == 0) continue;  // no seat is free where this visitor may sit
         seated.push_back(toFurnitureChara(visitor, seat));
         if (furniture->is_alone) break;  // takes only one visitor at a time
     }

@@ -197,7 +197,8 @@ void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
 
 // A planned visit has the reason None, which is counted only once, however many visits there are.
 void RoomService::TestVisitPlanResult::countNoVisitReason(const VisitCharaDTO& slot) {
-    // From now on, add() skips this attempt. But if nextCheckAt is 0, each update is a new attempt, and all count.
+    // The visitor's next chance comes at nextCheckAt. Until then, each update of the plan brings the same result again,
+    // which add() now skips. If nextCheckAt is 0, each update is a new chance, and all results count.
     if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);
     int& count = noVisitReasons[slot.unVisitfactor];
     const bool hasVisit = slot.visitAt > 0;

@@ -245,7 +245,7 @@ void DataMigrationService::reuploadIfOutdated() {
         // The new save lacks what the player has bought during the upload, and is then uploaded once more.
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
-        reuploadIfOutdated();  // does nothing if there was no such purchase
+        reuploadIfOutdated();  // does nothing if changesDuringUpload is 0
     });
 }
 
@@ -268,7 +268,8 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 static constexpr const char* arrivalKey = "arrivedBy";  // the migration id with which the player has moved here
 
-// The server still accepts the id of the last move, but its old data could bring back what the player has sold.
+// Whether the player must not move here with this id: it is this device's own, or was already used for a move here. The
+// server would accept the latter again, but its old save could bring back what the player has sold since.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
 // The player wants to move to this device, and has typed the id that the old one shows. Before the move, a popup tells
@@ -388,7 +389,7 @@ void DataMigrationService::adoptMovedData() {
         _uploadedAt = 0;
         deleteFormerBackup();
     } else if (store::getBool(formerBackupKey)) {
-        deleteFormerBackup();  // the last start was killed after the replacement
+        deleteFormerBackup();  // at the last start, the game was killed before it could do this
     }
 }
 
@@ -435,12 +436,13 @@ void DataMigrationService::backup() {
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
     const std::string sid = game()->getSID();
     if (sid.empty()) return;                             // the server does not know the player yet
-    const std::string owner = store::getText(ownerKey);  // the player who may have a backup there
+    const std::string owner = store::getText(ownerKey);  // the player whose backup may be on this phone
     const bool isOfOtherPlayer = !owner.empty() && owner != sid;
     if (isOfOtherPlayer) return;  // that backup stays, as it may be all that is left of the other player's save
     // Stored even if no backup follows: a player whose save is lost needs the sid for the support team.
     store::set(ownerKey, sid);
-    // A backup with more progress stays, too. During the tutorial, there is no progress to lose.
+    // Replaces the player's last backup, unless that one has more progress. During the tutorial, there is no progress
+    // to lose.
     if (common()->isMainTutorialFinished()) storeCopyIfNotBehind();
 }
 

@@ -165,7 +165,9 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
         if (mustPay)
             buyInStore(pack, done);
         else
-            notify(done, outcome);  // Done: the earlier payment has brought the coins
+            // Done: the player had already paid for this pack, and the server has now added its coins. So nothing is
+            // left to pay.
+            notify(done, outcome);
     });
 }
 

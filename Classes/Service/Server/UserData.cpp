@@ -21,7 +21,7 @@ using namespace engine;
 // Finds out whether the server has given the player an id. If the save cannot be read, the player sees an error.
 ServerService::Registration ServerService::checkRegistration() {
     constexpr int unreadable = -1;
-    // The table's only row has this id.
+    // The table has a single row with the player's id. It is empty until the server has given that id.
     const int rowCount = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
     if (rowCount != unreadable) return rowCount > 0 ? Registration::Registered : Registration::Unregistered;
     requestGeneralActionLog(LogType::UserTableUnreadable);
@@ -72,7 +72,7 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
         // for payments only now that the server has answered.
         if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
     };
-    requestUserData(stage, received, showFailure);  // without an answer, the player sees an error, too
+    requestUserData(stage, received, showFailure);
 }
 
 // Asks the server for the counts of coins, gifts, the packs of coins that the player has bought, and a new token, which

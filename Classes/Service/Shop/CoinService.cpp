@@ -39,8 +39,8 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
                     .details = purchase.draw,  // the items that were drawn from a gacha
                     .paid_change = -paid,
                     .free_change = -free};
-    // For the server: startDeal() calls this when the save has the deal. `yields` are the drawn items again, which the
-    // server only records.
+    // startDeal() first stores the deal in the save, and then calls this to let the server take the coins. `yields` are
+    // the items that were drawn from a gacha: the server only keeps a record of them.
     auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
@@ -281,14 +281,16 @@ void CoinService::sendCountsRequest(StageId stage) {
 //     Another number  Something else has changed it, such as a refund, and the player gets no goods. But for a minute
 //                     after a purchase, the server may still tell an old number, which is ignored.
 void CoinService::onCountsReceived(const Counts& counts) {
-    const Counts baseline = getBaseline();  // in the example, 100 coins
+    // How many coins the player has if the server has carried out none of the purchases whose answers were lost.
+    const Counts baseline = getBaseline();
     const std::optional<std::vector<Deal>> carriedOut = inferCarriedOutDeals(baseline, counts);
-    if (carriedOut) {  // the first two cases; in the first, the list is empty
+    if (carriedOut) {  // the new counts have an explanation: the server has carried out these deals, or none
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // The last case. If the number before this one was unexpected, too, this is not an old one: another phone has
-    // probably bought a pack of coins.
+    // Nothing explains the new counts. For a minute after a deal, the server may still tell old ones, which are
+    // ignored. But if its last counts were unexpected already, another phone has probably bought a pack of coins, and
+    // the new ones are right.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
@@ -435,7 +437,8 @@ void CoinService::reportFailure(const Answered& done) {
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     const bool isPlayerTold = db::hasSavingStopped() || hasMoved;
     if (isPlayerTold)
-        // Despite its name, lets the screen show its alert about the move.
+        // Despite its name, sends an event, on which the screen shows an alert if the player has moved to another
+        // phone. If saving has stopped, the player has already seen an error.
         ServerService::enableInput();
     else
         ServerService::onFailedRequest();

@@ -31,7 +31,7 @@ bool isAvailable(const CommonItemEntity& item) { return !ZutaUtils::DataUtil::ge
 std::optional<Compensation> readCompensation(int itemNumber, int amount) {
     const Goods* goods = Goods::ofServerNumber(itemNumber);
     if (!goods) return std::nullopt;
-    const int id = itemNumber - goods->number;  // the 5 in these examples; 0 for tickets
+    const int id = itemNumber - goods->number;  // of the furniture or event, for example; 0 for goods without ids
     Compensation compensation;
     compensation.item.item_type = goods->code;
     // `param` tells how many or, for single items such as furniture, which one.

@@ -55,7 +55,8 @@ void CoinService::deleteExpiredDeals() {
 
 // ---- Comparing the counts ----
 
-// The baseline is stored in each pending deal, to survive a restart.
+// How many coins the player had before the deals, such as purchases, that have got no answer. The server's next number
+// is compared with this one. Each of these deals has a copy of it, as the game may restart meanwhile.
 Counts CoinService::getBaseline() const {
     const std::vector<Deal> pending = allRows<Deal>();
     if (pending.empty()) return _expected;

@@ -214,7 +214,8 @@ void ShopService::grant(int itemCode, int amount) {
     if (goods)
         goods->grant(itemCode - goods->purchaseNumber, amount);  // purchaseNumber: the kind's first number
     else if (itemCode == ItemCode::MapTickets)
-        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);  // always one pack from the casino
+        // The casino always sells the same number of tickets at once, so `amount` does not matter.
+        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);
     else if (ItemCode::isRoom(itemCode))
         addRoom(itemCode - ItemCode::Room);
     else if (ItemCode::isRoomExtension(itemCode))

@@ -98,7 +98,7 @@ void TutorialService::dispatchEvent() const {
         {BuyFurniture, GameEvent::tutorialPurchaseFurniture},
         {PlaceFurniture, GameEvent::tutorialMoveFurniture},
         {MeetVisitor, GameEvent::tutorialVisitChara},
-        {SeeOff, GameEvent::tutorialRaiseLoveRate},  // leave the visitor
+        {SeeOff, GameEvent::tutorialRaiseLoveRate},  // despite its name: the player has to close the visitor's popup
         {AlbumPhoto, GameEvent::tutorialMovePhoto},
         {AlbumEnd, GameEvent::tutorialFinished}};
     if (_phase == Album) {  // this event also tells whose album to open

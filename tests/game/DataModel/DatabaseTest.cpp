@@ -175,7 +175,8 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
     }
     EXPECT_EQ(goldDice(), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
-    // Nothing more is stored after the failed commit, as the memory may have only half of the reward.
+    // A failed commit ends all saving: the game's memory may have some of the transaction's changes, and another save
+    // would store these without the others.
     EXPECT_NE(saveGoldDice(3), 0);
     db::resumeSaving();
     {

@@ -20,8 +20,9 @@ static constexpr std::array troubleNames{"Killed",     "Offline", "Unanswered", 
 static constexpr std::array timeZones{"JST-9", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"};
 static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
-// How many lives each test plays. With the sanitizers, a life takes ten times as long. The optimised build plays the
-// most, as it is only tested before a change lands.
+// In a "life", a player does random things in the game for some weeks. Each test plays this many lives. With the
+// sanitizers, a life takes ten times as long. The optimised build plays the most, as it is only tested before a change
+// lands.
 #ifdef __SANITIZE_ADDRESS__
 static constexpr int usualLives = 3;
 #elif defined NDEBUG
@@ -260,7 +261,7 @@ bool Lives::attempt(const std::function<void()>& action) {
         action();
         awaitAnswers();
     }
-    if (moments == 0) return true;  // nothing was stored
+    if (moments == 0) return true;  // the action never wrote to the disk, so a kill would have changed nothing
     log("killed");
     restoreCopy("killed");
     endTroubles();

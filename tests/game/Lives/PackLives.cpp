@@ -229,8 +229,9 @@ private:
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
             if (gift.type == GoodsCode::coin && !gift.is_received) coinsInBox += gift.amount;
         const long allCoins = coinsLeft() + countOden() * odenPrice() + coinsInBox;
-        // The store may deliver a pack to the phone that the player has left. If that phone only knows an earlier
-        // order, from when the pack had more coins, it gives that many.
+        // When the player orders a pack, the phone notes the pack's number of coins, and later gives that many. But
+        // the store may deliver the pack to the phone that the player has left. That one may have the note of an
+        // earlier order, from when the pack had more coins, and then gives more.
         if (_packsShrink && hasHappened(Moved))
             EXPECT_GE(allCoins, expectedCoins);
         else

@@ -249,7 +249,9 @@ TEST_F(TutorialTest, TheFirstVisitorStaysUntilTheTutorialEnds) {
 TEST_F(TutorialTest, TheTutorialGoesOnIfTheGameIsKilledJustBeforeAPhaseEnds) {
     playUntil(Phase::Walk);
     restart();
-    readGuidesLines().tap("//to_goal").wait(3);  // the square's cut-in is open, and its money stored
+    // The party walks to a square, where a balloon tells how much money this brings. The money is stored at once, but
+    // the phase only ends when the player closes the balloon.
+    readGuidesLines().tap("//to_goal").wait(3);
     EXPECT_EQ(phase(), Phase::Walk);
     restart();
     EXPECT_EQ(phase(), Phase::GoHome);
@@ -263,7 +265,9 @@ TEST_F(TutorialTest, TheTutorialGoesOnIfTheGameIsKilledJustBeforeAPhaseEnds) {
         .tap("//btn_Return");  // the bench is placed, and its visitor about to appear
     EXPECT_EQ(phase(), Phase::PlaceFurniture);
     playUntil(Phase::SeeOff);
-    restart();  // the visitor's popup was still open
+    // In this phase, the player has to close the visitor's popup. After a restart, it is not open any more, and the
+    // tutorial has to end without it.
+    restart();
     player.tapUntil("//LoginBonusScene", {"//CSTutorial"});
 }
 

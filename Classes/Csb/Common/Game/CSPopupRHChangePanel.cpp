@@ -43,7 +43,7 @@ void CSPopupRHChangePanel::initBGImage() {
         CSCharaPanel::initBGImage();
         return;
     }
-    // All other characters share the same backgrounds.
+    // Each member of the party has backgrounds of its own. All other characters share these.
     auto* pale = need<Sprite>(getCsb(), "angle/all/charaBG_off");
     auto* bright = need<Sprite>(getCsb(), "angle/all/charaBG_on");
     pale->setPicture("material/CharaSelect/sub_chara/CharaSelect_charaBG_off.png");
