@@ -309,7 +309,6 @@ void SceneWick::showCoinShop() {
     const bool isLeaving = leaveIfClosed();  // true if this screen's event has closed
     if (isLeaving) return;
     const std::shared_ptr<BusyScreen> busy = BusyScreen::cover(this);
-    // Called last, when offers and prices are loaded.
     auto onPrices = [this, busy](const CSPopupShopC::Prices& prices) {
         busy->end();
         openCoinShop(prices);

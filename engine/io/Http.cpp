@@ -409,7 +409,7 @@ private:
 // object itself is never destroyed, as it may still have unfinished transfers then.
 Network& network() {
     static Network& network = *new Network;
-    static struct Running {  // the constructor runs at the first call, the destructor when the process ends
+    static struct Running {  // its destructor runs when the process ends
         Running() { network.start(); }
         ~Running() { network.stop(); }
     } running;

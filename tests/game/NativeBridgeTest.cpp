@@ -30,7 +30,7 @@ TEST(NativeBridgeTest, APurchaseIsReportedOnceAlsoWhenTheStoreRepeatsItself) {
     log.clear();
     buy();
     InAppPurchaseBridge::execFailedCB();
-    InAppPurchaseBridge::execSuccessWithReceiptCB("T2", "receipt", "signature");  // the store succeeds after all
+    InAppPurchaseBridge::execSuccessWithReceiptCB("T2", "receipt", "signature");
     EXPECT_EQ(log, "failed finished paid T2 finished ");
 
     log.clear();

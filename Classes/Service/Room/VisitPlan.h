@@ -83,5 +83,5 @@ private:
     std::vector<VisitCharaDTO> _slots;  // also those without a planned visit
     int _lastId = 0;                    // the highest id that a slot has had
     std::int64_t _availableMoney = 0;   // what remains after all planned visits
-    bool _isChanged = false;            // by update()
+    bool _isChanged = false;            // whether update() has changed the plan
 };

@@ -24,8 +24,9 @@ public:
     bool isStoryFinished() const override { return isAtEndOf(Phase::Over); }
 
     Phase getPhase() const { return _phase; }
-    const DestinationEntity& getDestination() const { return _destination; }  // with the rewards of its slips
-    StoryReward getRewardValue() const;                                       // for the drawn slip
+    // The town that sells the slips. Its row also has their rewards.
+    const DestinationEntity& getDestination() const { return _destination; }
+    StoryReward getRewardValue() const;  // for the drawn slip
 
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
