@@ -79,7 +79,7 @@ static bool saveOnLeaving() {
     // Some changes were already saved during play. Then the file is newer than when the player last left.
     static std::filesystem::file_time_type savedAtLastCall;
     const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;
-    // All other changes are saved only now, and hasChanges() tells whether there are any.
+    // Saves the changes that are still only in memory. hasChanges() tells whether there were any.
     Transaction transaction;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive

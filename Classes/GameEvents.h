@@ -38,7 +38,7 @@ inline constexpr Event<> tutorialPurchaseFurniture{"PURCHASE_FURNITURE"};
 inline constexpr Event<> tutorialRaiseLoveRate{"RAISE_LOVE_RATE"};
 inline constexpr Event<> tutorialShop{"SHOP"};
 inline constexpr Event<> tutorialShowHand{"SHOW_HAND"};
-inline constexpr Event<bool> tutorialShowPopup{"SHOW_POPUP"};  // true: the guide says the second version of the text
+inline constexpr Event<bool> tutorialShowPopup{"SHOW_POPUP"};  // true: the guide's text for a player who has thrown a 1
 inline constexpr Event<> tutorialVisitChara{"VISIT_CHARA"};
 inline constexpr Event<> tutorialWalk{"WALK"};
 

@@ -326,8 +326,8 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // Other functions save the rooms, for example. What they have written during a turn, the database has held back
-    // until now, to store it together with the changes above.
+    // The rooms and the gift box, for example, have their own functions for saving. What these have written during a
+    // turn on the board, the database has held back until now, to store it together with the changes above.
     db::storeHeldWrites();
 }
 

@@ -66,7 +66,7 @@ struct WordParamEntity;
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
-// After the player's victory, the boss shows Win, too.
+// What a boss does in a battle. Win and Lose are the player's result: a beaten boss shows Win.
 enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDamage, Miss, Win, Lose };
 
 // Owns the game's state: the player's data, the parameters from the master data, and the services. The first

@@ -94,7 +94,7 @@ void SoundManager::limitBackgroundMusicVolume(float limit) {
     // The last music is just fading out. The next one will begin quietly, and only rise up to the new limit.
     const bool isFadingOut = isScheduled(this, fadeOutKey);
     if (isFadingOut) return;
-    const float targetVolume = getMusicVolume();  // what the player has set, but at most this function's `limit`
+    const float targetVolume = getMusicVolume();  // what the player has set, but at most _limit
     const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {
         fadeInBackgroundMusic();

@@ -1,8 +1,8 @@
 #pragma once
 
-// The file of each sound that the code plays: an OGG file, in spite of its name. The notes are in content/sounds/,
-// under nearly the same names ("level_up" for levelUp, "road" for roadMusic). The content tool checks that both places
-// name the same file.
+// The file of each sound that the code plays: an OGG file, in spite of its name. The content tool makes it from a score
+// in content/sounds/, which has nearly the same name ("level_up" for levelUp, "road" for roadMusic), and checks that
+// both places name the same file.
 namespace Sound {
 
 // ---- Music ----

@@ -169,7 +169,7 @@ void sellItems(Call& call) {
     replaceToken(call);
     picojson::value items;
     if (!picojson::parse(items, call.valueOf(field::things)).empty()) throw Refused();
-    // Throws if the structure is another one: then answerGame() refuses the request.
+    // If the game has sent JSON with another structure, picojson throws here, and answerGame() refuses the request.
     for (const picojson::value& item : items.get("data").get<picojson::array>())
         call.player.freeCoins += call.decryptNumber(item.get(field::coinValue).get<std::string>());
     call.answerCoinCounts();
@@ -177,28 +177,28 @@ void sellItems(Call& call) {
 
 // ---- Packs of coins from the store ----
 
-// Whether `owner` has moved to the newcomer's phone, and so replaced the newcomer's game. A newcomer who ever had a
-// migration code may still play on another phone, and counts as not replaced.
+// On a new phone, the game begins with a new player, the newcomer. Tells whether the owner of an older save has moved
+// it there, so that nobody plays as the newcomer any more. False if the newcomer ever had a code for a move: that
+// player may still play on another phone.
 bool hasReplaced(const Player& owner, const Player& newcomer) {
     return newcomer.migrations.empty() &&
            std::ranges::count(owner.migrations, newcomer.id, &Player::Migration::newDevice) > 0;
 }
 
-// Who gets the coins of a pack: the buyer, whose id is in the receipt, or the sender, whose game has sent it. Usually
-// they are the same player. Otherwise:
-// - The buyer, if still playing since the sender's first start: a family may share an account at the store, which
-//   delivers a pack on each of their phones.
-// - Else the sender: the buyer's save was lost, and the same person plays as the sender now.
-// A player who has moved to the receiver's phone, and so replaced the receiver's game, gets the coins instead.
+// Who gets the coins of a pack: usually the buyer, whose id is in the receipt. The receipt may come from another
+// player's game, the sender: a family may share an account at the store, which delivers a pack on each of their phones.
 Player findReceiver(const std::string& buyerSid, const Call& call) {
     const Player& sender = call.player;
     const std::vector<Player> players = call.players.all();
     Player receiver = sender;
+    // A buyer who has not played since the sender's first start has probably lost the save, and is the sender now.
     for (const Player& player : players) {
         const bool isBuyer = player.id != sender.id && player.sid == buyerSid;
         const bool stillPlays = player.lastSeen >= sender.firstSeen;
         if (isBuyer && stillPlays) receiver = player;
     }
+    // The receiver may have been a new player on a phone to which an older save was moved since. Then the coins go to
+    // the owner of that save.
     for (const Player& player : players)
         if (hasReplaced(player, receiver)) return player;
     return receiver;

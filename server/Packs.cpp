@@ -48,7 +48,8 @@ public:
     }
 
 private:
-    // The game asks for all packs at each start. To be quick, this looks only into folders that the patterns name.
+    // Lists the files of this resource pack. The game asks for the lists of all packs at each start. So to be quick,
+    // this does not search all assets, but only the pack's own folder and those that its patterns name.
     std::set<std::string> list(const std::string& assets) const {
         std::set<std::string> files;
         std::error_code isMissing;  // a missing folder counts as empty

@@ -3,7 +3,7 @@
 #include <functional>
 #include <utility>
 
-// For answers from the Java side, on the main thread.
+// The game's Java code answers requests by these callbacks. They are called on the main thread.
 namespace NativeExt {
 
 template <class... Args> using Callback = std::function<void(Args...)>;

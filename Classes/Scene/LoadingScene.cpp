@@ -19,7 +19,8 @@ LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
 void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     auto* loading = make<LoadingScene>(target, restartsGame);
     auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
-    // Without this animation, the cut-in does not open. `loading` then takes its place, and shows the same picture.
+    // The transition covers the old screen with a picture, which its out animation would take away again. But without a
+    // loading picture, there is nothing to see behind it yet. So it stays, and `loading` then shows the same picture.
     if (!loading->_showsLoading) transition->setOutAnimation("");
     replaceScene(transition);
 }
@@ -74,8 +75,8 @@ void LoadingScene::restartGameIfOnline() {
 
 void LoadingScene::openNextScreen() {
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
-    // If this scene has no loading picture, it shows the one with which a transition covers the screen. So the
-    // transition to the next screen does not have to bring it in again.
+    // A transition first covers the screen with a picture, by its in animation. Without a loading picture, this scene
+    // already shows that covering picture, so the animation is left out.
     if (!_showsLoading) transition->setInAnimation("");
     replaceScene(transition);
 }

@@ -196,10 +196,10 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 // ---- Back from the background, and maintenance ----
 
-// Tells players that they are banned, and then opens the settings. During a turn on the board, the alert waits, as each
-// change of screens saves the game, and would store half of the turn.
+// Tells players that they are banned, and then opens the settings. During a turn on the board, the alert waits: a turn
+// is usually saved at its end, but the change to the settings would save it at once, half finished.
 static void showBanAlert() {
-    const bool isDuringTurn = game()->getIsPreventingSave();  // nothing is saved during a turn
+    const bool isDuringTurn = game()->getIsPreventingSave();
     if (isDuringTurn) {
         constexpr float secondsUntilNextTry = 1;
         // By then, one screen may be replacing another, and neither could show the alert.

@@ -258,7 +258,7 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     if (isRotated && isAnyVisible) {
         addQuad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texCoords=*/{}, /*color=*/{});
         ++inner.stencil;
-        _rotatedClips.push_back(corners);  // where popClip() has to lower the numbers again
+        _rotatedClips.push_back(corners);  // popClip() needs them to undo the RaiseStencil above
     }
     _clips.push_back(inner);
 }

@@ -12,7 +12,8 @@ namespace engine {
 
 namespace {
 
-// Names the sheet's picture: if it owned the texture, that would never count as unused.
+// A small picture in a sprite sheet. Here, frame.texture stays null, and findFrame() loads it by the name `picture`: if
+// this list held the texture, it would never count as unused, and would stay in the memory.
 struct SheetFrame {
     std::string picture;
     SpriteFrame frame;
@@ -68,7 +69,7 @@ void limitUnusedPictures(const Texture* loaded) {
     if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
 }
 
-// Only lists may show a thumbnail.
+// A thumbnail has a key of its own: its low resolution is only enough for lists, and other screens must not find it.
 std::string fileKey(const std::string& path, bool isThumbnail) { return isThumbnail ? path + " in a list" : path; }
 
 Texture* findLoadedFile(const std::string& path, bool asThumbnail) {

@@ -155,7 +155,7 @@ void Renderer::draw() const {
         const std::size_t callsBefore = remainingNodes.front().callsBefore;
         draw2D(calls.subspan(drawnCalls, callsBefore - drawnCalls));
         drawnCalls = callsBefore;
-        // Nodes with the same number have no 2D call between them.
+        // 3D nodes with the same `callsBefore` have no 2D draw call between them.
         auto groupEnd =
             std::ranges::find_if(remainingNodes, [=](auto& entry) { return entry.callsBefore != callsBefore; });
         draw3D({remainingNodes.begin(), groupEnd});
@@ -241,7 +241,7 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
-    case Canvas::Kind::LowerStencil:  // a clip ends: in it, the number falls back to `stencil`
+    case Canvas::Kind::LowerStencil:  // a clip ends: in its area, the stencil buffer falls back to `stencil`
         glStencilFunc(GL_EQUAL, stencil + 1, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;

@@ -120,7 +120,7 @@ static float clockAngle(Vec2 centre, Vec2 point) {
 // There are always seven points. Here, the last three are the same as 3.
 static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float angle) {
     const Vec2 start = pointOnEdge(area, centre, /*angle=*/0), end = pointOnEdge(area, centre, angle);
-    // In place of a corner that the hand has not reached yet, `end` is repeated.
+    // `end` is where the clock's hand is now. It also takes the place of each corner that the hand has not passed yet.
     auto cornerOrEnd = [&](Vec2 corner) { return clockAngle(centre, corner) < angle ? corner : end; };
     const float left = area.x, right = area.right(), bottom = area.y, top = area.top();
     return {centre,
@@ -148,8 +148,8 @@ void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) 
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
     // Only the part that a clock's hand would have passed is drawn. Its outline: the centre, the hand's start at the
-    // top, the four corners, and the hand's present place. This also stands for each corner that the hand has not
-    // reached yet: the triangle there is empty.
+    // top, the corners that it has passed, and the point where it is now. That point is repeated for each of the other
+    // corners, so that there are always seven.
     const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outline, vertices.begin(),

@@ -234,7 +234,8 @@ Pixels Texture::download() {
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;  // otherwise, the picture is still in the memory
-        // From the copy that a small picture without a file has, or from the file, unless that has changed.
+        // A small picture without a file has a copy of its pixels. Others can be read again from their file, unless a
+        // download has replaced it.
         const bool canBeRestored = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeRestored) continue;
         // Like those of a new texture, the pixels now wait in _content until the texture is next drawn.

@@ -96,7 +96,8 @@ void addPicture(const std::string& name, Texture* texture);  // loadPicture() th
 inline constexpr float maxUnusedPixels = 8 << 20;            // they take 32 MB
 // Keeps those that were used last, as many as fit into `maxPixels`: the next screen may show them.
 void dropUnusedPictures(float maxPixels = maxUnusedPixels);
-// The first frame that shows a picture takes longer if it has to decode the picture.
+// False while loaded pictures are still being decoded in the background. Showing them before that may make the screen
+// stutter.
 bool arePicturesDecoded();
 
 }  // namespace engine

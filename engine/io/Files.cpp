@@ -325,7 +325,8 @@ bool syncFolder(const std::string& path) {
     return folder >= 0 && syncfs(folder) == 0;
 }
 
-// EINVAL: the drive cannot do it. Other errors, such as for a missing folder, do not count.
+// fsync() fails with EINVAL if the drive cannot sync a folder. Other errors, such as for a missing folder, say nothing
+// about the drive.
 bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
     const bool isUnsupported = fsync(folder) != 0 && errno == EINVAL;

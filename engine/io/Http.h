@@ -35,7 +35,8 @@ void send(HttpRequest* request);
 
 // For the connection to a server; 0 keeps the earlier setting. Downloads have their own limit.
 void setConnectTimeout(int seconds);
-// A phone's curl may know no other authorities.
+// The file lists the authorities whose certificates are trusted. On a phone, curl may know no others, and without the
+// file, every request to "https:" would fail.
 void setCertificateAuthority(const std::string& pemFile);
 // From now on, each request to "localhost" goes to `port`, whatever port its URL names. It has a Date header with
 // deviceTime(), so that the server's time is that of a scripted run.

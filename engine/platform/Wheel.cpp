@@ -41,7 +41,7 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
         _start = mouse;
         _movedNotches = _remainingNotches = 0;
         if (ScrollView* list = listAt(mouse))
-            beginDrag(list, /*isUpwards=*/notches >= 0);  // adds a little, as a list ignores the start of a drag
+            beginDrag(list, /*isUpwards=*/notches >= 0);
         else
             beginPinch();
     }

@@ -371,8 +371,8 @@ IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     //     time   0  |      |  1
     //         speedUp      1 - slowDown
     const float speedUp = start / action->duration(), slowDown = end / action->duration();
-    // The full speed, between the two slopes. Below a slope, the area is only half as large as at full speed. So the
-    // whole area is speed * (1 - speedUp / 2 - slowDown / 2). For this to be 1, the speed has to be:
+    // The full speed, between the two slopes. The area below the speed's graph is the whole progress, and has to be 1.
+    // Below a slope, it is half as large as at full speed. So speed * (1 - speedUp / 2 - slowDown / 2) = 1.
     const float speed = 2 / (2 - speedUp - slowDown);
     // On a slope that takes `length`, the speed after `time` is speed * time / length. The progress until then is the
     // area of a triangle with this height, and `time` as its width.

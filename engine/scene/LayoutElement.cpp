@@ -165,7 +165,7 @@ bool endsIn(const Path& path, std::string_view names) {
         if (!isParentNamed) return true;
         names = names.substr(0, slash);  // now ends in the parent's name
     }
-    return false;  // the path is shorter than `names`
+    return false;  // `names` has more names than `path` has elements
 }
 
 }  // namespace

@@ -112,7 +112,7 @@ struct TapSeries : Ref {
 TapSeries& series = *new TapSeries;
 const std::string justLifted = "just_lifted";  // a timer that runs for a moment after the last tap
 
-// Returns the firstTapFrame() of the new touch.
+// A tap soon after the last one, and near it, continues its series. Returns the frame in which the series began.
 unsigned addTap(Vec2 point) {
     constexpr float maxDistance = 50;  // 5 mm on a phone
     const bool continuesSeries = isScheduled(&series, justLifted) && point.distance(series.lastTap) <= maxDistance;

@@ -44,7 +44,7 @@ private:
 struct TouchListener {
     std::function<bool(Touch&)> began;  // false: none of the others is called for this touch
     std::function<void(Touch&)> moved, ended, cancelled;
-    bool swallows = false;  // keeps the touches for which `began` has returned true from the nodes behind
+    bool swallows = false;  // true: the nodes behind this one do not get the touches that `began` has accepted
 };
 
 void setInputEnabled(bool enabled);

@@ -61,8 +61,8 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     const int percentBefore = _percent;
     switch (phase) {
     case TouchPhase::Began:
-        // So that a list around the slider does not scroll. But if the list is moving now, the same touch stops it. The
-        // list is told of the touch after the slider, and claims it for itself: that cancels it for the slider at once.
+        // Keeps a list around the slider from scrolling with the finger. But if that list is still moving, the touch is
+        // meant to stop it: the list then claims the touch after the slider, which gets TouchPhase::Cancelled.
         claimTouch(touch, this);
         _percentBeforeTouch = _percent;
         moveKnobTo(*this, touch.location());

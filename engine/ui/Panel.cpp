@@ -47,10 +47,9 @@ struct Slice {
     float pictureStart, pictureLength;  // where to draw the whole picture, so that its part for this slice fits
 };
 
-// The corners of a panel's picture keep their size, and only its middle is stretched. So the panel's width, or its
-// height, is divided into three slices: a corner, the middle and the other corner. For each of them, the picture is
-// drawn once, but only its part inside the slice is seen. So it has to lie differently each time, from `pictureStart`
-// on.
+// Divides a panel's width, or its height, into a corner, the middle and the other corner. Only the middle is stretched,
+// so the picture needs another size and place for each of these slices. Both are given for the whole picture, as
+// drawPictureWithin() cuts off what is outside of the slice.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float middle = panelLength - corner * 2;

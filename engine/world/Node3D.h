@@ -59,7 +59,7 @@ private:
     Color _tint;
 };
 
-// For a Node3D. Several of them at once add up.
+// These actions are for a Node3D. If several run on the same node at once, their movements add up.
 IntervalAction* moveBy3D(float duration, Vec3 distance);
 IntervalAction* rotateBy3D(float duration, Vec3 degrees);
 

@@ -281,8 +281,9 @@ VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& 
     // If A is beyond one of these limits, the whole picture is off the screen.
     const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
     const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
-    // These turn points into steps. Points count from the map's lower left corner, but steps from its top corner. This
-    // is `map.width` steps to the right of the lower left one, and twice `map.height` steps above it.
+    // Points count from the bottom left of the rectangle around the map, but steps from the middle of its upper side. A
+    // step is half a tile, and the rectangle is `map.width` tiles wide and `map.height` tiles high. So the middle is
+    // `map.width` steps to the right, and the upper side twice `map.height` steps up.
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
     return {.minStepsRight = stepsToRight(left),

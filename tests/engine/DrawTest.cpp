@@ -314,7 +314,8 @@ TEST_F(DrawTest, APictureWithTwoPixelsAPointIsLoadedSmallerWhereTheScreenHasFewe
     const std::string sizeInPoints("\0\0\0\x08ptSz\0\0\0\x0a\0\0\0\x0a\0\0\0\0", 20);
     constexpr int endOfHeader = 33;
     file.insert(file.begin() + endOfHeader, sizeInPoints.begin(), sizeInPoints.end());
-    setFrameDrawer([] {});  // as with a window: without one, pictures are always loaded whole
+    // Only a game with a window has a frame drawer. Without one, pictures are always loaded at full resolution.
+    setFrameDrawer([] {});
     const Size phone = viewSize();
     Texture* coarse = Texture::fromBytes(file);
     setViewSize(phone * 0.5f);  // with half as many points, each has two pixels

@@ -124,8 +124,8 @@ TEST_F(GameManagerTest, APictureThatIsSharedDuringAWalkIsRewardedOnce) {
     }
 }
 
-// This happens when the desktop's user logs out during a transaction: SQLite may end before the game's objects are
-// destroyed.
+// On a desktop, the process exits at once when the user logs out. A walk is saved as one transaction, which is still
+// open then, and SQLite may shut down before the game's objects are destroyed.
 TEST_F(GameManagerTest, AProcessThatExitsDuringAWalkDoesNotCrash) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     auto walkAndExit = [] {

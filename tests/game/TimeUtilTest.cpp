@@ -37,7 +37,8 @@ TEST(TimeUtilTest, GetNowFollowsTheServersClockAlsoWhenThePlayerSetsTheDevices) 
     EXPECT_EQ(engine::deviceTime(), 1'700'086'400.9);
     engine::shiftDeviceTime(60);
     EXPECT_EQ(TimeUtil::getNow(), 1'699'996'460);
-    // The server's next answer shows that the device's clock was set forward by a day.
+    // The player has set the device's clock forward by a day, and getNow() already allows for that. The server's next
+    // answer shows the same day, which must not be subtracted twice.
     TimeUtil::setDiffTimeFromServer(-3600 - 86400);
     EXPECT_EQ(TimeUtil::getNow(), 1'699'996'460);
     engine::setClockForward(-86400);

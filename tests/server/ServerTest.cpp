@@ -298,8 +298,8 @@ TEST_F(ServerTest, OnlyFoundPacksOfANewPlayerMoveIntoTheSave) {
                       foundPack = "2 30 2026-12-29 12:00:00 game.coin.02 found";
     const struct {
         long paidCoins;
-        // Whether the new player ever got a code for a move to another phone. Such a player may still play there, and
-        // keeps all packs of coins when an older save takes the new player's place on this phone.
+        // Whether the new player ever got a code for a move to another phone. Such a player may have moved, and still
+        // play on that phone. So no packs are taken away when an older save replaces the new player on this phone.
         bool hasCode;
         long movedCoins;
     } newPlayers[] = {{40, false, 30}, {12, false, 12}, {-5, false, 0}, {40, true, 0}};

@@ -16,7 +16,7 @@ static BaseChara* createFigure(const ARImageDTO& chara) {
     return nullptr;
 }
 
-// The card shows the player who will appear in an AR photo, and in which clothes.
+// Puts a character on the card by which the player chooses who appears in an AR photo, and in which clothes.
 void ARThumb::show(Node* card, const ARImageDTO& chara) const {
     Node* figurePlace = need(card, "chara_node");
     figurePlace->removeAllChildren();

@@ -4,8 +4,8 @@
 
 class BaseChara;
 
-// How characters stand on the cards of an AR list: those of the board as small figures, those of the stories as still
-// pictures, with the head near the card's upper edge.
+// The size and place of characters on the cards from which the player chooses them for an AR photo. Some appear as the
+// small figures of the board, others as still pictures from the stories, with the head near the card's upper edge.
 struct ARThumb {
     float figureScale, figureY;
     float pictureScale, gapAboveHead;

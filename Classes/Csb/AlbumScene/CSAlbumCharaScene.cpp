@@ -29,7 +29,7 @@ bool CSAlbumCharaScene::init() {
     return true;
 }
 
-// The large figure's costumes. The list stays closed until openCostumeList().
+// This page shows the character as a large figure. The list of its costumes stays closed until openCostumeList().
 void CSAlbumCharaScene::initCostumeList() {
     _costumeList = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumeList->onTapClose = [this] {

@@ -43,8 +43,8 @@ void CSAlbumListItem::setPhotoImage(const std::string& file) {
     if (!file.empty()) loadPhoto(file);
 }
 
-// Uploads the photo at once: all photos of a page in the frame in which the player turns to it would make the game
-// stutter.
+// Moves the photo to the graphics chip as soon as it is loaded. Otherwise, this would happen when it is first drawn:
+// when the player turns to another page, for all photos there in the same frame, and the game would stutter.
 static Sprite* createSprite(Size size, Pixels& pixels) {
     auto* texture = make<Texture>(size);
     texture->setPixels(std::move(pixels));

@@ -35,8 +35,8 @@ void CSExchangeItem::addPicture() {
     if (goods.item_type == GoodsCode::story)
         _panel->initUIOfStoryPanel(goods.story_image);
     else
-        // Of the last three arguments, only the one that fits the type is used. `_offer` is passed as the room item,
-        // whose data are a part of it.
+        // Of the last three arguments, only the one that fits the type is used. `_offer` can be passed as the room
+        // item, as its class is derived from MakeOverItemDTO.
         _panel->initUIByType(goods.item_type, /*count=*/goods.param, /*item=*/_offer, _offer.clothes);
     const bool isRoomItem = Goods::of(goods.item_type).roomItem.has_value();
     if (isRoomItem)  // a tap on the picture shows the item in detail

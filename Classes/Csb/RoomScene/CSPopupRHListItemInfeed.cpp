@@ -10,7 +10,7 @@ bool CSPopupRHListItemInfeed::init() {
     _description = need<Text>(getCsb(), "Text_02");
     _picture = need(getCsb(), "picture");
     _tapArea = need<Widget>(getCsb(), "collision");
-    playAnimation("01");  // the look for this list
+    playAnimation("01");  // the layout's look for the list of visits; "02" is for the album
     getAdInfeed();        // requests an ad, which updateUI() then shows
     return true;
 }

@@ -145,7 +145,8 @@ void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     coins()->earnPCoin(pack, whileAlive(this, [this, busy](Outcome outcome) { onPurchaseEnded(outcome); }));
 }
 
-// After a failure, the player can tap the pack again, and does not pay twice.
+// After a failure, the shop stays open, so that the player can tap the pack again. If it was already paid for, the game
+// has stored the receipt: this then brings the coins, without a second payment.
 void CSPopupShopC::onPurchaseEnded(Outcome outcome) {
     if (outcome != Outcome::Failed) hide(onClose);
 }

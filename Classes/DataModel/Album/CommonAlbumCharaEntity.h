@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A costume in the album, which any one of the stories unlocks.
+// A costume in the album. The player unlocks it by seeing one of the stories that the last two columns name.
 struct CommonAlbumCharaEntity {
     NO_TABLE
     COLUMN(int, id)

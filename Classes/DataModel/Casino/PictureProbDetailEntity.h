@@ -18,5 +18,5 @@ struct PictureProbDetailEntity {
     COLUMN(float, skull_1)
     COLUMN(float, skull_2)
     COLUMN(float, skull_all)
-    COLUMN(float, event)  // for three event pictures; only counts while an event adds its picture to the machine
+    COLUMN(float, event)  // the weight of three event pictures; ignored while no event has a picture on the reels
 };

@@ -35,7 +35,7 @@ namespace db {
 
 enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 
-// A default for COLUMN(): the time at which the table is created.
+// A default for COLUMN(): the time at which the table is created. Column::definition() replaces the null pointer by it.
 [[maybe_unused]] inline constexpr const char* Now = nullptr;
 
 // For a column that is still in the players' files, but no longer used.

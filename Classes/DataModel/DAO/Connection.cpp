@@ -98,7 +98,7 @@ Connection::Connection(const std::source_location& operation)
     if (hasSavingStopped())
         _result = SQLITE_READONLY;  // makes run() refuse to write
     else if (!hasPendingWrites)
-        makeWritesPendingUntilFrameEnd();  // the frame's next operations then share this file
+        makeWritesPendingUntilFrameEnd();  // within a frame, the save then stays open for the next operations
 }
 
 // Commits then wait until the journal file's deletion is on the disk: after a power cut, SQLite would undo the commit
@@ -224,8 +224,8 @@ int Connection::commitToPendingWrites() {
         storePendingWrites();
         return result();
     }
-    // Both mean success. After heldBack, the caller must not tell a server of the changes yet: if the game is closed
-    // before the turn ends, they are lost.
+    // Both results mean success. After heldBack, the caller must not tell a server of the changes yet: if the game is
+    // closed before the turn on the board ends, they are lost.
     return pending.areOfTurn ? heldBack : SQLITE_OK;
 }
 
@@ -245,7 +245,8 @@ void Connection::cancel() {
     undoTransaction();
 }
 
-// If a turn on the board has ended during the Transaction, undoes all of it: a turn is stored completely or not at all.
+// Undoes the changes of a Transaction. If a turn on the board has ended during it, the whole turn is undone, as a turn
+// is stored completely or not at all.
 void Connection::undoTransaction() {
     // Without pending writes, closing this connection undoes the changes.
     if (!leavesWritesPending()) return;
@@ -268,7 +269,8 @@ bool Connection::makeWritesPending() {
     return hasBegun;
 }
 
-// Outside of a frame, each operation stores its changes at once.
+// The operations of a frame are stored together, since storing waits for the disk, and opening the file takes a
+// millisecond. Outside of a frame, each operation stores its changes at once.
 void Connection::makeWritesPendingUntilFrameEnd() {
     const bool isFrameRunning = engine::runAtFrameEnd(storeFrame);
     if (isFrameRunning) makeWritesPending();
@@ -309,7 +311,7 @@ void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;  // the turn has written nothing
-    // An open Transaction is a part of the turn, too. Then its commit() stores the whole turn.
+    // An open Transaction also belongs to this turn on the board. So its commit() then stores the whole turn.
     if (openTransaction)
         openTransaction->markTurnEnded();
     else

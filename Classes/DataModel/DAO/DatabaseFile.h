@@ -22,7 +22,7 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here);
 // Whether the save has triggers, views or virtual tables. The game creates none, but a save from a bug report may have
 // some, and their SQL would run on this device.
 bool holdsForeignSql(const db::Connection& save);
-// No connection may be open then.
+// Moves `file` to the place of the player's save. Call this only while no db::Connection is open.
 bool replaceDatabase(const std::string& file);
 
 // ---- Damage ----
@@ -33,8 +33,8 @@ enum class DatabaseState {
     Damaged,
     Unreadable,  // perhaps only for now, as when the file is locked
 };
-// Called at each start. Only reads the whole file if it has changed since the last check. If holdsForeignSql(), moves
-// the save to brokenDatabasePath(), and returns NoPlayer.
+// Called at each start. Only reads the whole file if it has changed since the last check. A save with triggers or
+// views, whose SQL could do harm on this device, is moved to brokenDatabasePath(), and counts as NoPlayer.
 DatabaseState checkDatabase();
 // nullopt: not even the list of tables can be read.
 std::optional<std::vector<std::string>> damagedTables();

@@ -22,7 +22,8 @@ void stopSaving(int code) {
 }
 
 void resumeSaving() {
-    // Once saving has stopped, this undoes the frame's writes.
+    // If saving has stopped, storeFrame() stores nothing, but undoes what was written in this frame, as this may be
+    // half of a change. Once `reason` is 0, it would store that.
     storeFrame();
     reason = 0;
     hasMetFullDisk = false;

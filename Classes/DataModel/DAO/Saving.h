@@ -17,12 +17,9 @@ void resumeSaving();                    // only just before the player's data is
 bool wasDiskFull();
 void noteDiskFull();
 
-// Call this before you tell a server or the app store of a change, except in the callback of commit(). Otherwise,
-// changes are stored at the end of the frame. false: the changes are not on the disk, as saving has failed, or as a
-// turn on the board or a Transaction is still to be stored as a whole.
-//
-// A frame shares one connection and one transaction, since storing waits for the disk, and opening the file takes a
-// millisecond.
+// Stores the frame's changes now, not only at its end. Call this before you tell a server or the app store of a change.
+// false: the changes are not on the disk, as saving has failed, or as a turn on the board or a Transaction is still to
+// be stored as a whole.
 bool storeFrame();
 
 // What commit() returns during a turn on the board: no failure, but the data is not in the file yet, so a server must

@@ -9,7 +9,7 @@ struct DungeonMapEntity {
     COLUMN(int, map_id)
     COLUMN(std::string, map_type)
     COLUMN(std::string, boss_type)
-    COLUMN(int, interval_floor)  // 10: on every tenth floor; 0: not at intervals
+    COLUMN(int, interval_floor)  // 10: this map is used on every tenth floor; 0: not at intervals
     COLUMN(int, interval_start)
     COLUMN(int, interval_end)
     COLUMN(std::string, rescue_chara_id)  // captives who join after a win, such as "1,3"

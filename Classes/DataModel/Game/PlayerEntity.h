@@ -69,8 +69,8 @@ struct PlayerEntity {
     COLUMN(bool, is_in_event_sugoroku)
     COLUMN(int, current_update_video_limit_id, "-1")  // an UpdateVideoLimitEntity; -1: none
     COLUMN(int, failed_adstir_video_count)
-    // The CommonParamEntity::story_all_comp_event_version for which the analytics last heard that the stories of all
-    // towns are unlocked.
+    // The analytics are told when the player has unlocked the stories of all towns, and again after new towns were
+    // added, which raises CommonParamEntity::story_all_comp_event_version. This is its value when they were last told.
     COLUMN(int, last_sent_story_all_comp_event_version)
     COLUMN(bool, is_finished_album_tutorial)
     COLUMN(bool, should_clear_cache)

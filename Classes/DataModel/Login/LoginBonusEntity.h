@@ -5,7 +5,7 @@
 struct LoginBonusEntity : CommonItemEntity {
     TABLE("login_bonus")
     COLUMN(int, id)
-    COLUMN(int, login_bonus_id)    // the series
+    COLUMN(int, login_bonus_id)    // the series of login bonuses to which this day belongs
     COLUMN(bool, is_special_item)  // announced some days before by the party's leader
     COLUMNS_OF(CommonItemEntity)
 };

@@ -5,7 +5,7 @@ struct PlayerGiftBoxEntity {
     TABLE("player_gift_box")
     COLUMN(int, id, AutoIncrement)
     COLUMN(std::string, type)  // a GoodsCode, such as "M"
-    COLUMN(int, param_1)       // the id of the item, or of the goods' event
+    COLUMN(int, param_1)       // the item's id or, for goods that are valid only in one event, the event's id
     COLUMN(int, amount)
     COLUMN(std::string, message)
     COLUMN(bool, is_received)

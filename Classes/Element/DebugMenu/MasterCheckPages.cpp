@@ -35,7 +35,8 @@ static void openFurnitureChecks(DebugMenu& menu) {
                                 "全チェック　id:");
 }
 
-// Keeps each set of visitors in one range, where the check looks for the set's first visitor.
+// The table is long, so the check can also run over a range of its rows. Visitors who come as a set, to the same
+// furniture, must be in one range: one of the checks reports a set whose first visitor is not there.
 static void openVisitorChecks(DebugMenu& menu, Check<VisitCharaEntity> check) {
     auto areOnSameFurniture = [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; };
     openChecks<VisitCharaEntity>(menu, check, inRanges(allRows<VisitCharaEntity>(), areOnSameFurniture),

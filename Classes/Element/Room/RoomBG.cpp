@@ -403,8 +403,8 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = worldBox.x < -minOverhang;
-    // A finger that moves straight up or down (0) stops the room at the right edge, but not at the left one. If the
-    // thing is so large that it sticks out on both sides, the room stops, too.
+    // While the finger moves straight up or down (0), the room scrolls at the left edge, but not at the right one, nor
+    // if the dragged thing sticks out on both sides. This difference has no purpose, but the game has always had it.
     const bool movesLeft = isAtRightEdge ? movedBy < 0 : movedBy <= 0;
     if (isAtRightEdge && movedBy > 0)
         keepScrollingTo(Side::Right);

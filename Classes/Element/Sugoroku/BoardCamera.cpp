@@ -105,13 +105,13 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
 // The board is a diamond, and the player cannot scroll the middle of the screen out of it. Returns by how much a board
 // at `position` is too high for that; negative: too low; 0: the middle is inside.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
-    // How far the diamond's left and right corner are from the middle of the screen. At the limit for scrolling, where
-    // `pastLimit` is 0, the left corner is in the middle, or the right one at the right edge of the screen. Before
-    // that, `pastLimit` is negative, and the corners are further away.
+    // The board is a diamond: how far are its left and right corner from the middle of the screen? `pastLimit.left` is
+    // 0 when the left corner is there. The right one counts as further away than it is, so that the player can scroll
+    // further to that side.
     const DiffInfo pastLimit = getDiffFromBoundary(position);
     const float toLeftCorner = -pastLimit.left, toRightCorner = screenCenter().x - pastLimit.right;
     constexpr float slope = 0.6f;  // of the diamond's edges
-    // How far the diamond reaches up and down in the middle of the screen: less and less towards the corners.
+    // Half the diamond's height at the middle of the screen. It shrinks towards the left and right corner.
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
     const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
     if (centerAboveScreenCenter > halfHeight) return centerAboveScreenCenter - halfHeight;
@@ -123,9 +123,10 @@ bool BoardCamera::canMoveMaptip(Vec2 position) const {
     return !isBeyondLimits(position) && getVerticalOvershoot(position) == 0;
 }
 
-// The board slides along slanting edges.
+// Moves the board to `target`. As it is a diamond, its edges slant. If the middle of the screen would cross one of
+// them, the board slides along this edge instead.
 void BoardCamera::moveWithinLimits(Vec2 target) {
-    if (isBeyondLimits(target)) return;  // the board does not slide along straight edges
+    if (isBeyondLimits(target)) return;  // these limits are a box around the diamond, where the board just stops
     const float excess = getVerticalOvershoot(target);
     if (excess != 0) stopGliding();
     setPosition({target.x, target.y - excess});
@@ -153,7 +154,8 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     _map->sendNativeAdIvwIfNeeded();  // reports the ads that have come into view
 }
 
-// `pastLimit` is negative inside the limit.
+// How far the board has to move back until it is a little inside a limit for scrolling. `pastLimit`: how far it is past
+// this limit; negative: how far inside.
 static float getWayBack(float pastLimit) {
     constexpr float distanceInside = 20;
     return std::max(pastLimit + distanceInside, 0.f);

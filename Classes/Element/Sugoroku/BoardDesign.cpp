@@ -35,7 +35,8 @@ static void addDestinationAndStops(BoardDesign& design) {
         if (kind.isOn(design.type) && stopsParty(kind)) design.rules.stops.insert(kind.gid);
 }
 
-// How the usual boards look, one for each area of the country. They share their tile numbers.
+// How the usual boards look, one for each area of the country. A tile number stands for the same building on all of
+// them, so the list below serves them all.
 BoardDesign BoardDesign::ofMainBoard(int areaId) {
     constexpr int areaOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
@@ -69,8 +70,8 @@ static TileRange tilesOf(Param part) {
 
 static int firstTileOf(Param part) { return tilesOf(part).first; }
 
-// Squares with a boss share one picture, those with another object a second one. Both follow the pictures of the single
-// kinds.
+// The numbered pictures of squares begin with one for each kind. Then follow one for all squares on which an object
+// stands, such as an item, and one for all squares with a boss.
 static int sharedPictureNumberOf(SquareKind::Tile tile) {
     const TileRange kinds = tilesOf(Param::SquareTiles);  // one tile for each kind
     const int kindCount = kinds.last - kinds.first + 1;
@@ -89,7 +90,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
     if (isStartOfFloor)  // its picture differs between the dungeon's maps
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
-    // All others have a picture that shows what they do, and some also a simpler one for a lower drawing quality.
+    // All other squares have a picture that shows what they do, and some a simpler one for a lower drawing quality.
     const bool isSimple = square.hasSimplePicture && !hasBestQuality();
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }

@@ -4,7 +4,7 @@
 #include <functional>
 #include <limits>
 
-// How a board is drawn, and where its party stops.
+// How a board is drawn, and on which squares the party stops even if it has steps left.
 struct BoardDesign {
     // For the tile numbers from `first` to `last`, `folder` has the pictures 1.png, 2.png...
     struct Buildings {

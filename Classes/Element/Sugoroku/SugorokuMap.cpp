@@ -15,8 +15,8 @@
 
 using namespace engine;
 
-// For drawingOrderOf(): the party and most objects count as 100 points further down, to cover the houses and signboards
-// on their square (SquareKind::isBehindParty).
+// What stands further down on the board is nearer, and covers what is behind it. For drawingOrderOf(), the party and
+// most objects count as 100 points further down than they are. A town does not (0), so that the party covers it.
 static constexpr int behindParty = 0, besideParty = 100;
 
 bool SugorokuMap::init() {
@@ -176,7 +176,8 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
         continueWalk();
 }
 
-// As steps are left, the screen shows the arrows, and calls continueWalk() with the player's choice.
+// The party has not walked yet, and has all its steps left. So onCaravanStop() makes the screen show an arrow for each
+// direction, and the player's choice goes to continueWalk().
 void SugorokuMap::askForFirstDirection() {
     _isFirstDirectionDue = true;
     onCaravanStop();

@@ -29,7 +29,8 @@ public:
     engine::Vec2 getCaravanPosFromCenter() const;
     // `center`: the board's middle on the screen
     bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;
-    void sendNativeAdIvwIfNeeded();  // reports the ads that can be read now
+    // Call this after moving or zooming the board: taps only open ads that are on the screen and large enough to read.
+    void sendNativeAdIvwIfNeeded();
 
     // ---- The party's position in the player's data ----
     virtual IntVec2 getCaravanPos() const;

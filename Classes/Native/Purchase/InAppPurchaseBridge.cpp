@@ -81,8 +81,10 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
     if (isRequested) {
         engine::notify(purchase.finished);
     } else {
-        requested = std::move(purchase);  // not paid yet, so the game goes on waiting for it
-        execRetryValidatingReceipt();     // sends the older order's receipt to the server, which adds the goods
+        // The receipt is for an older order, which was paid only now. The server gets it, and adds the goods. The game
+        // goes on waiting for the payment of the latest order.
+        requested = std::move(purchase);
+        execRetryValidatingReceipt();
     }
 }
 

@@ -31,8 +31,8 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Quize: return leaveBoardFor(SceneType::Quize, TransitionPW::Type::Question);
     case Video: return startVideoEffect(square);
     case Mystery: {
-        // For all mystery squares, `gid` is Mystery. The exact kind is in `square`, as some of them only work if a
-        // certain character leads the party.
+        // All kinds of mystery squares come here, with `gid` as Mystery. square["gid"] tells which kind it is:
+        // CharaMystery1, for example, only works if the character 1 leads the party.
         const auto kindOfMystery = GimmickGID(square["gid"].asInt());
         return startMysteryEffect(kindOfMystery, square["probList"].asMap());
     }

@@ -26,7 +26,7 @@ private:
 };
 
 static Scene* buildMap(const SceneStackInfo& entry) {
-    const int eventId = entry.get(0);  // the floor's own, even if a newer event has opened since
+    const int eventId = entry.get(0);
     if (events()->isLatestEventMapOpen()) return make<DungeonMapDetailedScene>(eventId);
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
 }

@@ -135,7 +135,8 @@ void DataMigrationScene::generateID() {
     EventRanking::saveRankingAccount(whileAlive(this, [this] { uploadData(); }));
 }
 
-// Later uploads replace the data, and the code stays the same.
+// Uploads the save for a move to another device. The first upload also creates the code that the player types there.
+// Later ones only replace the save, and the code stays the same.
 void DataMigrationScene::uploadData() {
     if (_type == ViewType::NoCode)
         _service->generateMigrationID(whileAlive(this, [this](Result result) { onGenerateMigrationID(result); }));

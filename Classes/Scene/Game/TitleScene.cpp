@@ -261,7 +261,8 @@ void TitleScene::moveNextScene() {
     const bool isCollaborating = collaborations->isInCollaborationTerm() && isProgressLoaded;
     if (!isCollaborating) return moveNextSceneAfterCollaboMethod();  // to a login bonus, another story or the board
 
-    // With or without the story, the party dresses up as the other work's characters.
+    // During a collaboration with another work, the party dresses up as the characters of that work. It does so even if
+    // the player has already seen the collaboration's story.
     collaborations->addCollaboClothesAndChangeCharaClothes();
     const SceneType boardAfterStory = isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku;
     collaborations->moveToCollaboStoryIfNeed(

@@ -183,8 +183,8 @@ static SceneStackInfo nextScreen() {
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
     default:
-        // At present, no story comes here. A story from another screen could open the next one by its callback: then
-        // `None` tells moveToNextScene() that there is nothing left to open.
+        // At present, all stories come from the screens above. The callback of a story from another screen would have
+        // to open the next screen itself: so `None` tells moveToNextScene() to open none.
         if (origin().callback) return SceneStackInfo(None);
         return SceneStackInfo(origin().originScene);
     }

@@ -5,7 +5,8 @@
 
 using namespace engine;
 
-// The first destination is always the same town.
+// The roulette that draws the party's first destination. During the tutorial, SugorokuService::getDestList() puts only
+// one town on it.
 class TutorialRouletteScene : public TutorialBaseScene<RouletteScene> {
 protected:
     void initUI() override {

@@ -75,9 +75,9 @@ private:
             distance->setColor(grey);
         }
     }
-    // The player has to choose a direction, as on the first throw of each trip. startMoveCaravan() takes a throw for
-    // the first one if its steps are as many as the trip's total, which includes them. countFirstStep() sets the total
-    // to 1.
+    // The party walks one step, whatever the die shows. The trip's step count already includes the die's number, so
+    // countFirstStep() corrects it to 1. Otherwise, the board would not take this for the trip's first throw, on which
+    // the player chooses a direction.
     void walk() {
         tutorial()->countFirstStep();
         SugorokuScene::startMoveCaravan(1);

@@ -45,7 +45,7 @@ struct SquareKind {
     // The layout file of what stands on the square. Event boards put the event's number in front: "_Dice_item" becomes
     // "e001_Dice_item.csb".
     const char* layout = "";
-    float height = 0;  // of the layout above the square
+    float height = 0;  // how far above the square the layout is drawn
     bool isBehindParty = false;
     Tile eventTile = Tile::Own;     // the ground picture on event boards
     bool hasSimplePicture = false;  // on event boards, a plain picture replaces the layout, except at Quality::High

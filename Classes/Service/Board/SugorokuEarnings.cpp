@@ -61,7 +61,7 @@ SquareReport SugorokuService::grantRandomDice() {
 
 namespace {
 
-// `bonus`: for owning the event's furniture.
+// `bonus`: for the event's furniture in the player's rooms.
 struct EventItems {
     int eventId, count, bonus;
 };
@@ -115,7 +115,8 @@ SquareReport SugorokuService::grantRoundReward(int eventId) {
     const EventWordParamEntity words = events()->getSharedTexts();
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);
     const std::string text = replaceWord(words.round_reward_text_with_item_name, "{round_count}", roundCount);
-    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));  // with the furniture's bonus
+    // Includes the bonus for the event's furniture in the player's rooms.
+    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));
     grant(items);
     return {fillInItems(items, text)};
 }

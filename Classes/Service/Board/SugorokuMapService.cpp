@@ -91,8 +91,8 @@ static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arr
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
     std::vector<CaravanDirection> exits = getAllExits(roadTile);
-    // Of equally short paths, the search finds the one whose direction comes first: here, the way back. Any other order
-    // would do as well.
+    // If several paths are equally short, the search finds the one whose exit comes first. By an arbitrary rule, this
+    // is the way back.
     const auto wayBack = std::ranges::find(exits, Road::opposite(arrival));
     if (wayBack != exits.end()) std::iter_swap(exits.begin(), wayBack);
     return exits;

@@ -40,7 +40,7 @@ public:
     bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;  // whether this collaboration is open
     // Whether the character wears clothes of the open collaboration.
     bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;
-    // The usual lines if the character has no role in the collaboration.
+    // The lines of the character's role in this collaboration. Without a role there, its usual lines.
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
     // In clothes of the open collaboration, these are the lines of the character's role there.
     CollaboCharaEntity getLines(CharaType chara) const;

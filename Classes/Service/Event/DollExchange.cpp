@@ -123,7 +123,7 @@ static std::int64_t dayNumberOf(const std::string& date) {
 std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId) const {
     const auto period = getExchangePeriod(eventId);
     const EventBaseEntity event = events()->getEventInfo(eventId);
-    // Unless both have a last day, there is nothing to count.
+    // If the exchange or the event has no last day, the days between them cannot be counted.
     if (!period || period->unlock_e_date.empty() || event.unlock_e_date.empty()) return std::nullopt;
     const std::int64_t lastExchangeDay = dayNumberOf(period->unlock_e_date);
     const std::int64_t lastEventDay = dayNumberOf(event.unlock_e_date);
@@ -201,8 +201,8 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    // Both log entries are for the support team, in case the player misses tickets later. This one has the event of the
-    // tickets, and the event whose progress gets them. After an error, the second one is 0, and the tickets are lost.
+    // The log is for the support team, in case the player misses tickets later. The two ids in this entry are usually
+    // the same. But if progress.event_id is 0, the event's progress could not be created, and the tickets are lost.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
     progress.compensation_doll_ticket_count += replacements;  // only counts how many of `tickets` replace lost ones
@@ -270,13 +270,14 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {restored});
 }
 
-// This version of the game has no dolls to recount.
+// Despite its name, this counts nothing. But the start of the game waits for the event that it sends.
 void DollExchange::validateDollCount() {
     wereDollsRecounted = wereTicketsRestored = false;
     engine::dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
-// Older versions miscounted dolls and lost doll tickets. Once this is put right, the player gets a message.
+// Tells the player when the game has restored doll tickets that an older version had lost. wereDollsRecounted is never
+// true at present.
 std::string DollExchange::popRecountNotice() {
     if (wereDollsRecounted) {
         wereDollsRecounted = false;

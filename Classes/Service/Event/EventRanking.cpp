@@ -189,7 +189,8 @@ void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     // Removes those that are not earlier than the last run: they were noted while the phone's clock was wrong.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.getScore() > 0;
-    if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));  // the last run
+    // `progress` is still that of the event's previous run.
+    if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
     setUnrewardedOpenings(progress, unrewarded);
     progress.lobi_uid.clear();  // the player's accounts with an entry in the ranking, which now begins anew
 }
@@ -344,8 +345,8 @@ void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::op
     if (!progress || !hasRanking(eventId)) return;  // there is no entry to search for, and no call of `onReceived`
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
-    // The ranking service may refuse the player's name. Another name in the entry only means this if the service has
-    // checked the player's name by now.
+    // The ranking may show the player under another name than the save: the service has refused the name in the save,
+    // or has not checked it yet. `checkedName` tells the two cases apart: it stays empty in the second one.
     if (service->isUserNameChecked()) search.checkedName = progress->user_name;
     // The answer has this phone's entries in the rankings of all events.
     service->getRankingList(
@@ -427,8 +428,8 @@ void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string&
     // False for a late answer to an earlier request, and for the empty list that the service sends during its
     // maintenance.
     const bool hasAnswered = entries && containsEntryOf(account, *entries);
-    if (hasAnswered) search.answers.add(account, *entries);      // to find the highest entry from all phones
-    search.answers.wereAllAsked = search.accountsToAsk.empty();  // if so, missing entries may never come
+    if (hasAnswered) search.answers.add(account, *entries);  // to find the highest entry from all phones
+    search.answers.wereAllAsked = search.accountsToAsk.empty();
 
     // The player's final rank may be certain now: in earlier runs of the event, whose reward is still due, and in the
     // latest one, if it is over.
@@ -732,12 +733,12 @@ static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
         PlayerEventEntity& progress = events()->getProgress(row.event_id);
-        // The save lists the player's accounts for each run of an event. This account is added to the latest run if it
-        // has an entry there.
+        // An event can run several times, each time with a new ranking. For each run, the save lists the player's
+        // accounts that have an entry in its ranking. This adds the phone's account, first for the latest run.
         const std::optional<RankingEntry> latestEntry = findLatestEntry(progress, entries);
         if (latestEntry) addAccountOf(*latestEntry, progress.lobi_uid);
 
-        // The same for earlier runs whose reward is still due.
+        // Earlier runs of the event have their own lists of accounts (`uid`), as long as their reward is still due.
         std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
         for (Opening& opening : unrewarded) {
             const std::optional<RankingEntry> entry = findEntry(opening.event_id, opening.opened_on, entries);

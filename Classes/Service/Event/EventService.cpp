@@ -70,9 +70,10 @@ bool EventService::wasPostponedAfterVisit(int eventId) const {
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
-    if (!PWUtils::MasterUtil::isRecurring(event)) return true;  // it has not started, but the player was there
-    // A recurring event always has a next start, even if nothing was postponed. But if the player has already taken
-    // part on the day of that start, it was moved: for example, from the morning to the evening.
+    // The event is still to start, but the player has already taken part: so it was postponed.
+    if (!PWUtils::MasterUtil::isRecurring(event)) return true;
+    // For a recurring event, this is not enough, as its next run is always still to start. That run was only postponed,
+    // for example from the morning to the evening, if the player has already taken part on its first day.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
 }
@@ -140,7 +141,7 @@ void EventService::cachePlayerEventInfo(int eventId) {
         beginNextOpening(*progress);
     else
         repairProgressIfNeeded(*progress);
-    dungeon()->initEventInfoIfNeeded(eventId);  // the first floor
+    dungeon()->initEventInfoIfNeeded(eventId);  // if the event has a dungeon, a new party starts on its first floor
     initPlayerEventCharaList();
     logParticipation(eventId);
 }
@@ -264,8 +265,8 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    // The first day of this run of the event. old_items_known_for shows that old_item_count holds for this run: it is
-    // 0, as the player keeps no items from earlier runs.
+    // Each run of an event is known by its first day. The player has no items from earlier runs, so old_item_count
+    // stays 0, and old_items_known_for tells for which run that is true.
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;

@@ -57,8 +57,8 @@ bool RankAPIService::SentRequest::isOld() const {
 }
 
 // Asks the ranking service for the entries of a ranking or of an account. Each of these two kinds has a channel with
-// one current request, which a new one replaces: the callbacks of the old one are then never called. But if both ask
-// for the same, both get the answer.
+// one current request. A new request replaces it, and the old callbacks are never called. But if the new request is the
+// same as the old one, the callbacks of both get the answer.
 void RankAPIService::request(Channel& channel, Request request, Answer onAnswer) {
     request.userName = _userName;
     if (request != channel.current) channel.callbacks.clear();
@@ -91,8 +91,8 @@ void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
     if (channel.callbacks.empty()) return;  // no caller is waiting: the current request already has its answer
-    // The answer to an earlier request may have got lost. Then this was already the right one, and no other would come,
-    // so it is not enough to wait.
+    // The service does not say which request it answers. If this answer may belong to an earlier one, it is not used.
+    // But perhaps it was the current request's, and no other would follow. So the current request is sent again.
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;

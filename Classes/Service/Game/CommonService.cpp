@@ -57,7 +57,8 @@ bool CommonService::isRestartDue() const {
 // The game's day ends at 4 o'clock on the device, but lasts at least 23 hours. `begin`: when it has begun.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
-    // Otherwise, a change of the time zone could start a new day every hour.
+    // The least time from one day's start to the next. Without it, players could start a new day, with new bonuses,
+    // just by changing the phone's time zone.
     constexpr std::int64_t shortestDay = 23 * 3600;  // the length of the day on which summer time starts
     const std::tm now = localTime(getNow());
     const bool endsTomorrow = now.tm_hour >= startHour;
@@ -118,7 +119,6 @@ void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     _onMaintenanceChecked.push_back(std::move(checked));
     if (isRequestRunning) return;  // its answer calls back all callers
     auto onAnswer = [this, sentAt = deviceTime()](HttpRequest&, const HttpResponse& response) {
-        // The loading screen waits longer if the server has taken long.
         onMaintenanceAnswer(response, deviceTime() - sentAt);
     };
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
@@ -251,9 +251,10 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     const int previousId = player().current_update_video_limit_id;  // the period at the last call; noVideoLimit: none
     if (!_videoLimit && previousId == noVideoLimit) return;  // the usual case: there is no such period, and was none
     if (!_videoLimit)
-        player().current_update_video_limit_id = noVideoLimit;  // ended: the next day has the usual number again
+        // The period with more or fewer videos a day is over. The usual number counts again from the next day.
+        player().current_update_video_limit_id = noVideoLimit;
     else if (_videoLimit->id != previousId)
-        beginVideoLimit(*_videoLimit);  // begun: also changes how many videos are left today
+        beginVideoLimit(*_videoLimit);  // also changes how many videos are left today
     game()->savePlayerData();
 }
 

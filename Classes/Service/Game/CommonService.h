@@ -75,8 +75,8 @@ public:
     static void sendEventMetaps(const std::string& category, const std::string& name, int value);
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
     void sendUseARCameraEventIfNeeded();  // once a day
-    // Called once a day. Tells the server if the ranking has a lower score than the game, and forgets what the player
-    // has done in the last day, such as the daily draw from a gacha.
+    // Called once a day. Tells the server if the event's ranking lacks a part of the player's score, and resets what
+    // counts per day: for example, the player can draw from the daily gacha again.
     void sendLogsInLoginBonusScene();
 
     // ---- These functions do nothing. The screens call them for certain actions of the player ----

@@ -56,7 +56,8 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
 // together, then 3 and 4, and so on, so both of a pair need the same number of looks.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
-    // The player's party: each line has the next animation, pose and face. After the last one comes the first again.
+    // The characters of the player's party. With each line of the story's dialogue, they show their next animation,
+    // pose and face. After the last one comes the first again.
     case 1:
     case 3:
     case 4: return looksOfParty(/*lineCount=*/9, /*poseCount=*/4);

@@ -66,7 +66,7 @@ static bool isWithdrawn(const CommonItemEntity& item) {
 // are over.
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItems() const {
     std::vector<LoginBonusItemDTO> series;
-    for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {  // the number of the present series
+    for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
         if (isWithdrawn(row)) {  // the game no longer has this item, so the player gets tickets instead
             row.item_type = GoodsCode::ticket;
             row.param = GiftBoxService::ticketsInstead;

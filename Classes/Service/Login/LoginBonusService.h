@@ -20,7 +20,8 @@ public:
     void updateLoginStatus();  // gives today's item; call only if canGetBonus() returns true
     // Call this after new master data, or after a change in the debug menu.
     void skipFinishedSeries();
-    // Called on each change of screens. For players who still get login bonuses, the bonus starts the new day.
+    // The screen of the daily login bonus also begins the game's new day: it resets what counts per day. When no bonus
+    // is left, this function does so instead. Called on each change of screens.
     void startDayIfNoBonusIsLeft();
 
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants and returns the new ones

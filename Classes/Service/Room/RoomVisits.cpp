@@ -97,8 +97,9 @@ void RoomService::updateTutorialVisitPlan() {
 void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
     CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
     const int addedLove = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
-    visit.earnedLoveRate = addedLove;               // until now, the planned love: less is added near the maximum
-    visit.yen = std::min(visit.yen, player().yen);  // rounding may raise the price above the player's money
+    visit.earnedLoveRate = addedLove;  // until now, the planned love: less is added near the maximum
+    // The visit was planned with a rounded price per minute, so it may cost more than the player has.
+    visit.yen = std::min(visit.yen, player().yen);
     game()->increaseYen(-visit.yen, /*replanVisits=*/false);
     const bool isVisitorKnown = visit.chara_id > 0 || visit.sub_chara_id > 0;
     if (!isVisitorKnown) return;  // new master data lacks the visitor, so the popup could not name them

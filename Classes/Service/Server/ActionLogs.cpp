@@ -51,7 +51,8 @@ void ServerService::requestDoubleRestoreLog(const std::string& transactionId) {
     sendLogEntry(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
 }
 
-// A field of the request, which tells the server whether an event of the ad network has come since the last video.
+// When no video ad can be shown, the server gets a log. Each of these fields in it tells whether the ad network has
+// sent a certain event since the last video.
 struct VideoField {
     const char *name, *event;
 };

@@ -200,7 +200,7 @@ void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) return reportLater(done, Refused);  // the player has not asked for an id yet
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
-        if (!isStored) return done(Failed);  // the earlier upload may still be there
+        if (!isStored) return done(Failed);  // the migration id stays valid, as the earlier upload may still be there
         _uploadedAt = storedAt;
         done(Success);
     };

@@ -55,7 +55,8 @@ static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     auto* offers = PlayerDAO<Offer>::getInstance();
-    // Notes are deleted after a year. Whoever pays even later gets what the pack holds at that time.
+    // The save notes what a pack holds when the player orders it, as the payment may come much later. After a year, the
+    // note is deleted: whoever pays even later gets what the pack holds at that time.
     offers->deleteBySentence("asked_at < ?", {std::to_string(now - year)});
     const int status = offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
                                           .coins = pack.getCoins(),
@@ -157,7 +158,8 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
 // stored receipt brings them now, and the player must not pay again.
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
-    // Whether there is such a receipt. Looked up first, as it is deleted when the server accepts it.
+    // If an earlier payment for this pack has not brought the coins yet, its receipt is still stored. It is looked up
+    // now, as retryValidatingReceipt() deletes it when the server accepts it.
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
     // Sends all stored receipts to the server. Done: it has accepted them, or there were none.
     retryValidatingReceipt([=, this](Outcome outcome) {

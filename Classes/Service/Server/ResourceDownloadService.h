@@ -24,7 +24,8 @@ public:
     void startUpdate();
     void renewResources();   // asks the server again for newer versions, and downloads them
     void reloadResources();  // deletes all packs, and downloads them again
-    void scheduleDownloadIfInPack(const std::string& missingFile);  // of all packs, at the next start
+    // If the file belongs to a pack, all packs are downloaded again at the next start.
+    void scheduleDownloadIfInPack(const std::string& missingFile);
 
     // Whether the player has had all packs deleted on the title screen, where the game then stays.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }

@@ -72,8 +72,7 @@ void ServerService::onFailedRequest() {
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
-// Despite its name, only sends an event, with which the screen shows an alert if the player has moved to another phone.
-// Where a cover blocks touches, the request's callbacks remove it.
+// Despite its name, this only sends an event. The screen then shows an alert if the player has moved to another phone.
 void ServerService::enableInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }

@@ -158,7 +158,8 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
     Transaction transaction;
     for (const auto& [id, itemCode, amount, message] : compensations) {
         const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
-        // The others are unknown to this app. The server sends them again, until a newer app knows them.
+        // A gift whose item this version of the app does not know is not granted. The server sends it again at each
+        // login, until a newer version knows the item.
         if (isGranted) grantedIds.push_back(id);
     }
     transaction.commit(whileAlive(this, [this, grantedIds] { reportCompensationsReceived(grantedIds); }));

@@ -87,8 +87,8 @@ void CoinService::checkPendingDeals(Answered done) {
         done(Outcome::Done);
         return;
     }
-    // Asks the server for the player's number of coins, which shows what became of the older deals. When this function
-    // is called, the player has already got what they have brought.
+    // The server is asked how many coins the player has, which shows whether it has carried out the older deals. If so,
+    // the player gets what they bring, and only then is onCounts() called.
     auto onCounts = [=, this](auto&) {
         notifyCountsChanged();
         done(Outcome::Done);
@@ -197,7 +197,7 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
         reportFailure(done);
         return;
     }
-    DataMigrationService::getInstance()->backup();  // so that a restored save has the record, too
+    DataMigrationService::getInstance()->backup();  // so that a restored save also has the record of this deal
     // For a move to another phone, the player's save may have been uploaded already. That copy now lacks this deal, so
     // endRequest() uploads the save again.
     DataMigrationService::getInstance()->markUploadOutdated();
@@ -231,7 +231,7 @@ void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered&
         deleteDealRecord(deal);  // certainly not carried out
     else
         requestCountsAgainLater();  // asks again in a minute, as a slow server may carry out the deal only then
-    // When the number has come, onFailedDealChecked() calls `done`.
+    // When the server has told the number of coins, onFailedDealChecked() calls `done`.
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) { onFailedDealChecked(deal, carriedOut, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);  // without the number, `done` gets Outcome::Failed
 }
@@ -252,7 +252,8 @@ void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>&
 
 // ---- New counts ----
 
-// Until the server's next counts show what became of the pending deals, no deal or receipt may be sent.
+// True if the game does not know whether the server has carried out an older deal, such as a purchase. Before it sends
+// another deal or a receipt, it then has to ask for the player's number of coins, which shows this.
 bool CoinService::hasUncheckedDeals() const { return !_areDealsChecked && !allRows<Deal>().empty(); }
 
 // Whether a deal can be sent without asking for the counts first.
@@ -289,8 +290,8 @@ void CoinService::onCountsReceived(const Counts& counts) {
         return;
     }
     // Nothing explains the new counts. For a minute after a deal, the server may still tell old ones, which are
-    // ignored. But if its last counts were unexpected already, another phone has probably bought a pack of coins, and
-    // the new ones are right.
+    // ignored. But if its last counts already differed from those that the game had worked out, the game is wrong, for
+    // example about a pack of coins that was bought on another phone. Then the new ones count.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
@@ -304,8 +305,9 @@ void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vec
     // Notes the number: if the server's next one differs, it has probably carried out another deal. This must come
     // after completeEachDeal(), which subtracts the prices from the noted number: `counts` is already without them.
     setBaseline(counts);
-    if (_waiting.empty()) notifyCountsChanged();      // else those who have asked for the number tell the screens
-    endRequest(completed, /*areDealsChecked=*/true);  // now they go on, and can send new deals at once
+    // If callers wait for the number, endRequest() now calls them, and they update the screens.
+    if (_waiting.empty()) notifyCountsChanged();
+    endRequest(completed, /*areDealsChecked=*/true);
 }
 
 void CoinService::setCounts(const Counts& counts) {
@@ -446,7 +448,8 @@ void CoinService::reportFailure(const Answered& done) {
 }
 
 // A request has failed, and the number of coins is still unknown. So everything that waits for this number fails, too,
-// such as a purchase. `done` belongs to the failed request itself; none if that was only for the number.
+// such as a purchase. `done` is the callback of the failed request itself. It is empty if that request only asked for
+// the number, as all its callers are in _waiting.
 void CoinService::reportFailureToAll(const Answered& done) {
     requestCountsAgainLater();
     const std::vector<Waiting> callers = std::exchange(_waiting, {});

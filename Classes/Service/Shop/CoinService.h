@@ -49,10 +49,12 @@ struct CoinShares {
 //     The server adds the coins.       addPackToCounts() adds them to the counts that the game expects.
 //     No answer comes.                 If the next counts are higher by the pack's coins, the server has added them.
 //     Another phone buys a pack.       The counts are not those that the game expects. So the game asks for them again
-//                                      before the next deal. The answer names the pack: see expectCoinChange().
+//                                      before the next deal. With them, the server lists the packs that were bought on
+//                                      other phones, and expectCoinChange() is called for each.
 //
 // After each deal and each new count, GameEvent::updateCoinCount updates what the screens offer for coins, and
-// GameEvent::ownedChanged the displayed amounts. Just before, `done` is called exactly once. Guard it by whileAlive().
+// GameEvent::ownedChanged the displayed amounts. Functions with a parameter `done` call it exactly once, just before
+// these events. Guard it by whileAlive(), as the caller may be gone by then.
 class CoinService : public engine::Ref {
 public:
     struct Counts {

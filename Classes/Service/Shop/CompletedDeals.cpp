@@ -63,7 +63,7 @@ static std::string getAnalyticsName(int itemCode, int amount) {
     if (ItemCode::isRoom(itemCode)) return "roomAdd";
     if (ItemCode::isRoomExtension(itemCode)) return "roomExtend";
     if (ItemCode::isGacha(itemCode)) return "gacha";
-    return "";  // a step of a step-up gacha, which has a higher code: GachaService reports it
+    return "";  // nothing to report here: for a draw from a step-up gacha, GachaService tells the analytics
 }
 
 static bool isForRooms(int itemCode) {
@@ -141,8 +141,8 @@ static void applyDeal(const Deal& deal) {
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // the record is only deleted if the goods are stored, too
     if (!deleteDealRecord(deal)) return false;
-    // The server has taken 30 coins, for example. Unless the game expects that, it could take the missing coins for the
-    // price of another purchase whose answer was lost, and give the player the goods of that one, too.
+    // When the answer to a purchase is lost, missing coins show that it was paid for. The coins of this deal must not
+    // be mistaken for the price of such a purchase, so the game notes that they are expected to be missing.
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();

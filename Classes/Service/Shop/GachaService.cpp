@@ -30,7 +30,7 @@ std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     const std::optional<GachaBaseEntity> eventGacha = getEventGacha();
     if (eventGacha) {
-        // The event may also use a gacha of another type, which can be in the list already.
+        // An event may also use an ordinary gacha, which is in the list already if it is open now.
         const bool isListed = std::ranges::count(gachas, eventGacha->id, &GachaBaseEntity::id) > 0;
         if (!isListed) gachas.push_back(*eventGacha);
     }

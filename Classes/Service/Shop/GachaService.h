@@ -86,7 +86,7 @@ public:
     // ---- A character who tells the player how few coins are missing for a draw ----
     // Call this once for each look at the gacha, as it counts them.
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
-    void resetNonpurchasableDisplayCount(int gachaId);  // makes the character appear the next time
+    void resetNonpurchasableDisplayCount(int gachaId);  // canShowCharaAppeal() can then be true at the next look
 
     // The items in the order in which they are shown.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,

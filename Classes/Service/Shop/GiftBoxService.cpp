@@ -148,7 +148,7 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
 }
 
 // Chooses what the gift box lists, the newest first: all gifts that wait for the player, and received ones as long as
-// there is room. Some of those without room are then hidden for good.
+// there is room. Received ones that could later push a listed gift out are hidden for good.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findListableGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -164,9 +164,9 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // When the player receives a listed gift, it should stay in the list. But among the received gifts, the newest come
-    // first: any newer one in `surplus` would then take its place, and is therefore hidden for good. Those that are
-    // older than all listed gifts, and have lower ids, cannot do so, and are spared.
+    // A listed gift should stay in the list when the player receives it. But only the newest received gifts find room:
+    // a newer one that has found none so far would then push it out, and is therefore hidden for good. Those that are
+    // older than the whole list, with lower ids, cannot do so, and are spared.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;

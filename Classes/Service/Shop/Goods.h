@@ -17,7 +17,7 @@ struct Goods {
     // The server's number for the goods; 0: none. If there are several `ids`, the server adds the id of the item or
     // event to this number.
     int number = 0;
-    int ids = 1;            // how many of the server's numbers the goods have: each piece of furniture has its own
+    int ids = 1;            // how many numbers the goods have, from `number` on: each wallpaper has its own
     bool isCounted = true;  // false: a reward's `param` is the id of a single item, not an amount
     std::optional<MakeOverItemType> roomItem = {};
 

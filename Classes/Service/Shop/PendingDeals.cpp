@@ -28,8 +28,8 @@ bool CoinService::storeDealRecord(Deal& deal) const {
     deal.asked_at = getNow();
     const bool isAdded = dealRecords()->addRecord(deal) == 0;
     if (!isAdded) return false;
-    const bool isOnDisk = db::storeFrame();  // writes the note at once, not only at the end of the frame
-    return isOnDisk;                         // false: the server must not be asked
+    const bool isOnDisk = db::storeFrame();  // writes the record at once, not only at the end of the frame
+    return isOnDisk;                         // false: the deal must not be sent to the server
 }
 
 bool CoinService::deleteDealRecord(const Deal& deal) {
@@ -88,11 +88,12 @@ namespace {
 // A possible explanation for the server's new counts.
 struct Scenario {
     Counts counts;
-    std::vector<Deal> carriedOut;  // the player then gets what these bring
+    std::vector<Deal> carriedOut;  // if this explanation fits, the player gets what these deals bring
 };
 
-// A scenario is a guess at what the server has done while its answers were lost. Adds a copy of each one so far in
-// which the server has also made this change: it has carried out `deals` or, if that is empty, added a pack of coins.
+// A scenario is a guess at what the server has done while its answers were lost. For each one in the list, this adds a
+// second one, in which the server has done one thing more: it has carried out `deals` or, if that is empty, added a
+// pack of coins.
 void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
     const std::vector<Scenario> withoutChange = scenarios;
     for (Scenario scenario : withoutChange) {
@@ -112,8 +113,9 @@ std::vector<Scenario> listScenarios(const Counts& baseline) {
     std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios
     const std::vector<Deal> pending = allRows<Deal>();
-    // For each deal, addWithChange() appends a copy of the list so far, in which this deal was carried out, too. So the
-    // latest deals, with which this begins, come first: older ones have probably never reached the server.
+    // If two scenarios lead to the same number of coins, the earlier one in the list counts. So this begins with the
+    // latest deal, the likeliest one: when it was sent, the server had not carried out the older ones, which have
+    // probably never reached it.
     for (const Deal& deal : pending | std::views::reverse | std::views::take(maxDeals))
         addWithChange(scenarios, {deal.paid_change, deal.free_change}, {deal});
     // The server may also have added the coins of a pack that the player has paid for. More than one such pack is so

@@ -10,6 +10,7 @@ public:
     std::string getMovieFilePath() const {
         return StoryLine::isMovie(getStoryInfo()) ? getStoryInfo().phrase + ".mp4" : "";
     }
-    // Same as in the line before. Always false for the last line.
+    // While the same character goes on speaking, the speech window stays as it is. Always false for the last line,
+    // whose window is animated as for a new speaker.
     bool isSameCharaSpeaking() const;
 };

@@ -35,7 +35,7 @@ void OmikujiService::draw() {
     std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));
     _phase = Phase::AfterDraw;
     const StoryReward reward = getRewardValue();  // for the slip at the front
-    reward.give(tamberlink::GCoinID::Omikuji);    // now, as the player may leave the game before the end
+    reward.give(tamberlink::GCoinID::Omikuji);    // already now: the player may close the game before it is shown
 }
 
 const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {

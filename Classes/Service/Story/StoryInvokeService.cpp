@@ -111,7 +111,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     const GoalStoryEntity story = findNextStory(stories, progress);
     // A story's `phase` is its number in the town. The save has three of them for each town.
     progress.curr_phase = story.phase;                                       // told now; next time, the one after it
-    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the last one in the story list
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // all up to it are open in the story list
     progress.max_phase = stories.back().phase;                               // to notice if an update adds more
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
 

@@ -180,7 +180,8 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
                      .storyId = welcomeStory,
                      .episode = 0,
                      .title = casino.start_story_title,
-                     .lockState = openIf(!unlockedIds.empty())});  // the first visit unlocks it, before all others
+                     // The first visit to the casino unlocks this story. The player can only buy others after that.
+                     .lockState = openIf(!unlockedIds.empty())});
     auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == GoodsCode::story; });
     std::ranges::stable_sort(items, {}, &CasinoExchangeItemEntity::display_order);
     for (const CasinoExchangeItemEntity& item : items) {

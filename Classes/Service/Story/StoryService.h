@@ -82,7 +82,7 @@ private:
     }
 
     std::vector<Line> _lines;
-    std::vector<Line> _shownLines;  // before the current one, except films
+    std::vector<Line> _shownLines;  // earlier ones, to which the player can go back; lines that are films are left out
     int _index = -1;                // of the current line; -1 before the first one
     bool _isBackward = false;       // the player has gone back to the current line
 };

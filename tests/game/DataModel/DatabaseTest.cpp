@@ -334,8 +334,8 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
     }
 }
 
-// After such an error, SQLite undoes all that the frame or the turn has written, although only a write of master data
-// has failed.
+// The writes of a frame, or of a turn on the board, are one transaction. If the disk reports an error (EIO), SQLite
+// undoes all of it, even if only a write of master data has failed.
 TEST_F(DatabaseTest, AfterAnErrorOfTheDiskNothingOfTheFrameOrTheTurnIsStored) {
     static bool isWalking;
     db::holdWritesWhile([] { return isWalking; });

@@ -46,8 +46,9 @@ class CasinoLives : public Lives {
         return purse;
     }
 
-    // `action` also changes the expected purse. After a kill, the save may lack the last action. So act() also counts
-    // the actions, in a column that only the slot machine's screen uses.
+    // `action` also changes the purse to what the player must then have. The save counts the actions, in a column that
+    // only the slot machine's screen uses: after a kill, this number shows whether the last action was saved, and so
+    // which purse to expect.
     bool act(const std::string& line, const std::function<void(Purse&)>& action) {
         log(line);
         int& actions = casinoPlayer().slot_count_after_interstital_displayed;

@@ -54,7 +54,7 @@ class DiceLives : public Lives {
         common()->recoverVideoCountIfPossible();
         sugoroku()->updateDiceCountRecoveryTime();
         if (player().dice_count == expectedStock().dice / interval()) return;
-        engine::shiftDeviceTime(1);  // a die comes one second after it has recovered
+        engine::shiftDeviceTime(1);  // in the second in which a die recovers, the game still counts it as missing
         sugoroku()->updateDiceCountRecoveryTime();
     }
 

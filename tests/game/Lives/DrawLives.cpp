@@ -98,7 +98,7 @@ class DrawLives : public Lives {
 
     void checkAlways() override {
         std::vector<int> rarities;  // of the items that were drawn in tens
-        std::map<int, int> steps;   // the items that each step has brought
+        std::map<int, int> steps;   // how many items were drawn at each step of the step-up gacha
         int luckyDraws = 0;
         for (const Drawn& row : allRows<Drawn>()) {
             if (row.gacha_type == Drawn::Ten) rarities.push_back(itemOf(row).getRarity());

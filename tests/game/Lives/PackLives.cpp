@@ -90,9 +90,9 @@ private:
             log("the store has yet to finish " + *open);
             return engine::post([] { bridge::execCancelledCB(); });
         }
-        // The player may cancel, unless the other phone has an unfinished order for the same pack. The game notes the
-        // day of each order, which decides what presents the pack has. If it is killed before it hears that the player
-        // has cancelled, the note stays, and the other phone's order could bring the presents of the wrong day.
+        // The player may cancel, but not if the other phone has ordered the same pack. This avoids a rare mistake of
+        // the game: killed before it hears that the player has cancelled, it keeps its note of this order's day, and
+        // gives that day's presents for the other phone's order.
         const bool isOpenElsewhere = std::ranges::any_of(engine::filesIn(unfinished),
                                                          [&](auto& order) { return saleOf(order).product == product; });
         if (!isOpenElsewhere && chance(0.1)) {
@@ -133,8 +133,8 @@ private:
         }
         return isAnyPaid;
     }
-    // When the store returns the money, the support team takes the coins back. If the server lacks the receipt, the
-    // team notes there that it brings no coins.
+    // When the store returns the money, the support team takes the coins back. If the server has not got the receipt
+    // yet, the team adds the order to the player's purchases with 0 coins, so that the receipt will bring none.
     void refund(const std::string& order) {
         Sale sale = saleOf(order);
         const bool isRefunded = sale.coins == 0;
@@ -169,7 +169,7 @@ private:
         _packsShrink = _isSameAccount && chance(0.5);
         changeMasterData();
         _coinsAtStart = coinsLeft() + countOden() * odenPrice();
-        buyPack();  // may be delivered on the next phone, if the player moves soon
+        buyPack();  // so early that some players move to another phone before the store delivers the pack
     }
 
     static ShopItemDTO odenOffer() {

@@ -23,8 +23,8 @@ protected:
         using engine::setJavaStandIn;
         setJavaStandIn("sendRanking", [this](auto& arguments) {
             const std::string ranking = text(arguments[0]);
-            // A backup that replaces the save at the end of this session may be older than the first score in this
-            // ranking.
+            // At the end of this session, a backup replaces the save. If it is older than the player's first score in
+            // this ranking, the game forgets that the player took part, and gives no reward.
             if (isHappening(Restored) && !scores().contains(ranking)) _forgettable.insert(ranking);
             if (!hasFault("404")) saveScore(ranking, static_cast<int>(std::get<std::int64_t>(arguments[1])));
             return answer(cbSendRanking, "{}");

@@ -91,7 +91,8 @@ private:
             act("locks it", {}, [=] { rooms()->lockRoom(room); });
         } else if (choice == 1) {
             act("reads who was here", {}, [=] { rooms()->getVisitCharaHistoryList(room); });
-            _worth = worthWithoutVisits();  // reading deletes the visits
+            // Reading deletes the records of the visits, so worthWithoutVisits() no longer knows what to leave out.
+            _worth = worthWithoutVisits();
             _pastWorths.insert(_worth);
         } else if (choice < 4) {
             act("travels", {yen, 0}, [=] {
@@ -155,7 +156,8 @@ private:
             EXPECT_TRUE(presents.insert(present.present_id).second) << present.present_id;
     }
 
-    Worth _worth;  // what worthWithoutVisits() must be
+    // The yen and affection that the player must have. What visits cost and bring is left out: they come at random.
+    Worth _worth;
     std::set<Worth> _pastWorths;
 };
 

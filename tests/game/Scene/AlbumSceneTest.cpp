@@ -287,7 +287,8 @@ TEST_F(AlbumSceneTest, TheCameraGetsAPictureOfEveryPoseOfTheChosenCharacters) {
     NativeExt::CameraViewBridge::cbCameraView(0);
     player.wait(0.5);
     EXPECT_FALSE(fileExists(writablePath() + "chara0_0.png"));
-    tapNode(nodeInList("//ListView", "Clipping", 3)).scene("ARSelectScene");  // after the camera, taps work again
+    // The phone's camera has closed. So has the loading screen behind it, or it would keep this tap from the button.
+    tapNode(nodeInList("//ListView", "Clipping", 3)).scene("ARSelectScene");
 }
 
 // There are six places for characters. If the others moved up at once after one was removed, the player's next tap
@@ -308,7 +309,8 @@ TEST_F(AlbumSceneTest, AnEmptiedPlaceStaysEmptyUntilTheCameraIsAskedFor) {
     player.tap("//btn_decision").wait(1).tap("//btn_ok").wait(1);
     EXPECT_EQ(takenPlaces(), "110000");
 
-    // With both permissions, the game opens the camera, which fails without Java.
+    // When the phone allows the game to use the camera and the storage, the game opens the camera. This fails here, as
+    // the camera's view is written in Java, which the test does not have.
     grantAllPermissions();
     clearSystemRequests();
     player.tap("//btn_decision").wait(6);

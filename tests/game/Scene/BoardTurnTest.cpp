@@ -238,7 +238,7 @@ TEST_F(BoardTurnTest, AFlungBoardStopsMovingWhenADirectionIsChosen) {
     EXPECT_LT(camera->getCaravanOnScreen().distance(party), 5);
 }
 
-// Players cannot scroll during a walk, so the test moves the board out of view.
+// During a walk, dragging does not scroll the board. So the test itself moves the camera away from the party.
 TEST_F(BoardTurnTest, TheBoardReturnsToThePartyBeforeAMysteryMakesItWalkOn) {
     putSquare(valley, ahead, Kind::CharaMystery1, onlyEffect(Effect::walk));
     player().dest_id = 10;

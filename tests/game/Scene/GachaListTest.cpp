@@ -77,7 +77,8 @@ TEST_F(GachaListTest, ADrawKeepsItsBonusEvenIfItIsPaidForAfterTheBonusHasEnded) 
     EXPECT_EQ(game()->_playerGiftBoxList.back().message, "ラッキーガチャのおまけ");
 }
 
-// Older versions stored draws without their bonuses. The payment may succeed only after an update of the app.
+// A draw is stored until the server confirms its payment, which may be after an update of the app. Older versions
+// stored it without its bonuses, so the game has to add them then.
 TEST_F(GachaListTest, ADrawThatAnOlderVersionHasStoredGetsItsBonus) {
     openShop();
     auto draw = gachas()->drawGacha(Lucky, GachaDraw::Kind::Daily);

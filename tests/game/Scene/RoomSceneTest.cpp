@@ -623,11 +623,11 @@ TEST_F(RoomSceneTest, AVisitorWhoAppearsInTheRoomCountsAsSeen) {
     game()->_playerClothesMap.remove({1, 2});
     enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
     player.tap("//btn_Return").wait(1);
-    expectSeen(1);  // the clothes of the visitor who was on the bench when it came from room 2
+    expectSeen(1);  // the visitor in clothes 1, who sat on the bench when the player moved it here from room 2
 
     player.shiftClock(60);
     player.tap("//POS_1//collision").wait(1).tap("//btn_expel").wait(1).tap("//btn_R//btn").wait(4);
-    expectSeen(2);  // the clothes of the second visitor, who came after a minute
+    expectSeen(2);  // the visitor in clothes 2, who came after a minute
 }
 
 TEST_F(RoomSceneTest, VisitorsComeAndGoWhileTheRoomIsOpen) {

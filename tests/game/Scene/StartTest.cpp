@@ -194,7 +194,7 @@ TEST_F(StartTest, AfterARepairThePlayerSeesTheTimeOfTheBackup) {
 TEST_F(StartTest, WithoutABackupTheDamagedSaveIsKeptAndThePlayerSeesAnIdForTheSupport) {
     DataMigrationService::getInstance()->deleteBackup();
     const std::string id = game()->getSID();
-    store::set("sid", id);  // each start stores it outside the save, from where deleteBackup() has removed it
+    store::set("sid", id);  // each start of the game stores this, but deleteBackup() has removed it with the backup
     damage("player_purchase");
     const Bytes damagedFile = *readPlainFile(databasePath());
     EXPECT_TRUE(launch().see("//Goal_popup_BG", "ID:" + id).wait(15).scene("LogoScene"));

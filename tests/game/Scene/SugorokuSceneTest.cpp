@@ -46,7 +46,7 @@ TEST(DiceFieldTest, EveryThrowEndsAndAllFacesComeUpAboutEquallyOften) {
         scene->addChild(field);
         field->throwDice({static_cast<float>(i % 7 * 60 - 180), static_cast<float>(i % 5 * 80 - 40)});
     }
-    // Plays for 13 seconds. The game has two frame rates, so each long frame follows two short ones.
+    // Lets the dice roll for 13 seconds. The game draws 30 or 60 frames a second, so the test mixes both lengths.
     for (int frame = 0; frame < 13 * 45; ++frame) {
         const bool isLong = frame % 3 == 0;
         step(isLong ? 1 / 30.f : 1 / 60.f);

@@ -12,7 +12,6 @@ class AlbumServiceTest : public GameFixture {
 protected:
     AlbumService& album() { return *GameManager::getInstance()->getAlbumSvc(); }
 
-    // As the room's screen does.
     std::string takePhoto(CharaType chara, long second) {
         std::string file = std::to_string(second) + ".jpg";
         engine::writeFile(engine::writablePath() + file, file);

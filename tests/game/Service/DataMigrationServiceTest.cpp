@@ -250,7 +250,8 @@ TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 2);
 }
 
-// The old phone must not wait until the player opens the page with the code again: they may have written it down.
+// For a move to another phone, the player gets a code, and the old phone uploads the save. If an upload fails, it must
+// not wait until the page with the code is opened again: players who have written the code down may never do so.
 TEST_F(DataMigrationServiceTest, AFailedUploadIsRepeatedAtTheNextScreen) {
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
@@ -473,8 +474,9 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
     }
 }
 
-// After a lost answer, the game tells from the next number of coins whether its payment has succeeded. A pack that was
-// delivered to another phone may have added coins meanwhile, and only some answers say so.
+// If the answer to a payment is lost, the player's next number of coins shows whether it has succeeded. But a pack of
+// coins from another phone changes this number, too. The server only names such packs when the game asks for the
+// number, so the game has to ask if a payment's answer has an unexpected one.
 TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucceeded) {
     const server::Players players(server.state, "");
     auto buyDie = [&](const std::string& fault) {

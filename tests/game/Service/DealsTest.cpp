@@ -120,7 +120,7 @@ protected:
     void deliver(const std::string& order) {
         ServerService::saveReceipt(*readText(store + order), order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // As the game's first screen does it.
+    // Starts the game, and then does what its first screen does.
     void restart() {
         server.writeControlFile("/prd/packs/ = 404");  // saves the time to download resource packs
         start();
@@ -223,8 +223,8 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
         }
 }
 
-// The network library might repeat a payment by itself, so this needs the real network, and a server in another
-// process.
+// The network library might repeat a payment by itself. The other tests here do not use it, and call the server's
+// functions directly. So this one starts the server as a program of its own, and sends it real requests.
 TEST_P(DealsTest, HappensOnceOrNotAtAllOverTheRealNetwork) {
     if (!*GetParam().path) return;
     ASSERT_TRUE(startLocalServer(server::buildFolder() + "server/server", {server.state, "1"}));

@@ -221,8 +221,8 @@ TEST_F(EventServiceTest, AScoreThatCouldNotBeSentIsNotSentDuringTheNextOpening) 
     network = Offline;
     events()->addItemCount(Summer, 40, 0);
     setTime("1/9");
-    // The next request asks the same, so its answer counts for this one, too. But by then, the event has opened again,
-    // and this score is too old to be sent.
+    // This request gets no answer, as the phone is offline. The next one asks for the same, so its answer is also taken
+    // for this one. But by then, the event has begun again, and the score from its last run must not be sent.
     events()->getRank(Summer, nullptr);
     setTime("1/14");  // meanwhile, the app was in the background
     network = Online;
@@ -686,7 +686,7 @@ TEST_F(EventServiceTest, InADungeonsRankingOnlyTheItemsOfThisOpeningCount) {
     EXPECT_EQ(sent["summer-20300121"], 8);
     EXPECT_EQ(summer().item_count, 57) << "the party keeps its level";
     visit("1/23", 0);
-    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(3));  // one reward for each opening
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(3));  // a reward for each week in which the dungeon was open
 }
 
 TEST_F(EventServiceTest, ProgressWithoutAStoredOpeningBelongsToTheCurrentOne) {

@@ -342,7 +342,8 @@ TEST_F(PurchaseTest, AReceiptWaitsForTheServerAndThePlayerDoesNotPayAgain) {
     EXPECT_THAT(takeRequests(), ElementsAre(posted));
     EXPECT_EQ(takeMessageBoxCount(), 1);
     EXPECT_THAT(waitingReceipts(), ElementsAre("t1"));
-    master["virtual_coin"][1]["amount"] = "7";  // must not apply to this purchase
+    // The shop now offers another number of coins. This must not apply to t1, for which the player has already paid.
+    master["virtual_coin"][1]["amount"] = "7";
     importMaster();
     bought = "";
     buy();

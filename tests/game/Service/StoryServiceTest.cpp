@@ -31,7 +31,8 @@ protected:
             return engine::JavaValue();
         });
     }
-    ~StoryServiceTest() override { awaitAnswers(); }  // due calls still add to `events`
+    // Waits for the game's last reports of what the player did. They are added to `events`, which must still exist.
+    ~StoryServiceTest() override { awaitAnswers(); }
 
     void setTownStories(int phases) {
         master["goal_story"].clear();
@@ -186,7 +187,8 @@ TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndRestoresTheAnimationAndPoseOfALin
     EXPECT_EQ(story.getStoryInfo().phrase, "B");
 }
 
-// While a character speaks on, the window keeps the name.
+// The window with the story's text also shows who speaks. The name only changes when another character begins to speak,
+// so the game compares each line's speaker with that of the line shown before.
 TEST_F(StoryServiceTest, TheSameSpeakerIsRecognisedForwardsAndBackwards) {
     const RowMap speakers{{"left_chara_id", "1"}, {"right_chara_id", "2"}};
     auto line = [&speakers](const char* talking, const char* mob) {

@@ -163,7 +163,7 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheCurrentOne)
     game()->getSugorokuMapSvc()->initMapList();
     sugoroku()->saveCaravanInfo(3, *game()->getSugorokuMapSvc()->getGrid(3)->getGoalPos(here), LowerRight);
     game()->savePlayerData();
-    start();  // the roulette may be the first screen, before any board is loaded
+    start();  // unloads the boards: the roulette must also work as the first screen, before any board is loaded
     std::vector<int> towns;
     for (const auto& town : allRows<DestinationEntity>())
         if (town.id != here) towns.push_back(town.id);

@@ -162,7 +162,7 @@ void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     nodes.insert(nodes.begin(), background);
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
-        // As for a photo of the AR camera, the popup shares the picture that is in this file.
+        // The picture is not from the AR camera, but this type makes the popup share the file at `path`.
         if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));

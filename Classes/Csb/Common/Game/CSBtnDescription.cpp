@@ -16,7 +16,7 @@ bool CSBtnDescription::init() {
     addButton("//btn_change", [this] { notify(onTap); });       // exchanges tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
-    // How many copies of the item the player owns, until the popup sets the real count.
+    // 0 is a placeholder: screens that show how many copies of the item the player owns set the count later.
     if (_type == Type::Exchange)
         setExchangeCount(0);  // shows "0"
     else

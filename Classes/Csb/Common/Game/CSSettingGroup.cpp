@@ -39,7 +39,7 @@ void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    const float heightBehindTitle = background->position().y;  // from the title's lower to the card's upper edge
+    const float heightBehindTitle = background->position().y;  // from the title's lower edge to the background's top
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list only needs the height
     // In `_content`, the title stands on the line y = 0, and the rows hang below it. So `_content` moves up, until the

@@ -19,7 +19,8 @@ SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     return coin;
 }
 
-// Creating the coins takes a while, so CsbManager keeps them for later visits to the casino. These ignore `count`.
+// Creating the coins takes a while, so CsbManager keeps them after the first visit to the casino. Later visits show the
+// same coins, whatever `count` is.
 CoinEffect::CoinEffect(Node* area, int count) {
     auto& coins = CsbManager::getInstance()->coinList;
     const bool isFirstVisit = coins.empty();
