@@ -111,11 +111,16 @@ void CoinService::finishPendingDeals(Answered done) {
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
-    const bool mustCheckDeals = !canSendDeal();
-    if (mustCheckDeals)  // asks for the number of coins; the answer also has a new token, which the receipts need
-        requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
-    else
+    if (canSendDeal()) {  // the outcome of all older deals is known
         sendReceipts();
+        return;
+    }
+    // Asks for the number of coins. The answer also has a new token, which the receipts need.
+    auto onCounts = [this, sendReceipts](auto&) {
+        notifyCountsChanged();  // after a return to the game, a screen may wait for what the deals have brought
+        sendReceipts();
+    };
+    requestCounts(StageId::Launch, onCounts, /*onFailure=*/done);
 }
 
 // ---- A deal ----

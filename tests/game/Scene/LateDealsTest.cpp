@@ -316,6 +316,15 @@ TEST_F(LateDealsTest, ALateDrawIsShownWithoutATap) {
     player.wait(32).scene("GachaScene");
 }
 
+TEST_F(LateDealsTest, ALateDrawIsShownAtTheReturnToTheApp) {
+    openPaymentForDraw();
+    server.writeControlFile("/api/sp = late 1");
+    player.tap("//btn_R//btn").wait(30);
+    shiftDeviceTime(untilLateBooking);
+    coins()->finishPendingDeals(/*done=*/{});  // the store calls this at each return
+    player.wait(5).scene("GachaScene");
+}
+
 TEST_F(LateDealsTest, NoErrorIsShownWhenTheGamesOwnCountsFail) {
     openPaymentForDraw();
     payAndLoseAnswers();
