@@ -134,7 +134,7 @@ void TitleScene::showDownloading(std::function<void()> onCovered) {
     });
 }
 
-// The first download takes so long that new players see a film meanwhile.
+// Downloads the packs. The first download takes so long that new players see a film meanwhile.
 void TitleScene::startDownload() {
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
     const bool isNewPlayer = packs()->shouldStartVideo();

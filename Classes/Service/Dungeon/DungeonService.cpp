@@ -23,6 +23,7 @@ bool DungeonService::init() {
 
 bool DungeonService::isInDungeonMap() const { return events()->kindOf(events()->getPlayedEventId()).hasFloors; }
 
+// On the first visit to a dungeon, prepares its first floor, the party and the floor's boss.
 void DungeonService::initEventInfoIfNeeded(int eventId) {
     const bool isDungeon = events()->kindOf(eventId).hasFloors;
     if (!isDungeon) return;

@@ -39,7 +39,7 @@ public:
     bool init() override;
 
     bool isInDungeonMap() const;
-    void initEventInfoIfNeeded(int eventId);  // on the first visit, prepares the first floor, the party and the boss
+    void initEventInfoIfNeeded(int eventId);
     std::vector<std::string> getRuleImagePaths(int eventId) const;
     bool markAreaNameShown(int eventId);  // false: it was shown before
     // Call before the board opens. After a battle, moves the party to the next floor or back to the floor's start.
