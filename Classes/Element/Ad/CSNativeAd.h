@@ -13,7 +13,7 @@ public:
     CSNativeAd(Direction direction, const std::string& spot);
     bool init() override;
     void getAd();
-    void setAdEnable(bool enabled);  // true: taps open the ad, and it counts as seen
+    void setAdEnable(bool enabled);  // true: a tap opens the ad's page
 
 private:
     void onAdLoaded(const NativeAd& ad);

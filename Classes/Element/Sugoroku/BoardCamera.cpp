@@ -151,7 +151,7 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     } else {
         correctMapPos();
     }
-    _map->sendNativeAdIvwIfNeeded();  // reports the ads that have come into view
+    _map->sendNativeAdIvwIfNeeded();  // billboards that are large enough now react to taps
 }
 
 // How far the board has to move back until it is a little inside a limit for scrolling. `pastLimit`: how far it is past

@@ -77,13 +77,14 @@ static bool isAdOnScreen(const CSNativeAd* ad) {
     return place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
 }
 
-// Tells the ad network which of the board's ads the player sees. Called when the player has moved or zoomed the board.
+// Called when the player has moved or zoomed the board. Despite its name, this only decides which billboards react to
+// taps: their ads were reported as seen when they were loaded.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
     if (!parent()) return;  // not on the screen yet
     const bool isLargeEnough = parent()->scale() >= game()->getCommonParam().native_ad_imp_scale;
     for (CSNativeAd* ad : _ads) {
         const bool canBeRead = isLargeEnough && isAdOnScreen(ad);
-        ad->setAdEnable(canBeRead);  // reports the ad when it is first enabled; only then does it react to taps
+        ad->setAdEnable(canBeRead);
     }
 }
 
