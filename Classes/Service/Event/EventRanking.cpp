@@ -627,7 +627,7 @@ void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
 }
 
 void EventRanking::announceRankReward(int eventId, const EventRankRewardEntity& reward) {
-    _newRankRewards[eventId] = reward;
+    _newRankRewards.emplace(eventId, reward);
     engine::dispatchEvent(GameEvent::rankRewardEarned);
 }
 

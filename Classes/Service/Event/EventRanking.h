@@ -81,8 +81,8 @@ private:
     void announceRankReward(int eventId, const EventRankRewardEntity& reward);
     void recieveRankReward(int giftId);
 
-    std::map<int, EventRankRewardEntity> _newRankRewards;  // still to be shown, by event
-    std::string _account;                                  // this phone's; "" until an answer names it
+    std::multimap<int, EventRankRewardEntity> _newRankRewards;  // still to be shown, by event
+    std::string _account;                                       // this phone's; "" until an answer names it
     // A screen's callback is only called while the token of its request exists. clearCB() replaces the token.
     std::shared_ptr<void> _callbackToken = std::make_shared<char>();
 };

@@ -342,6 +342,8 @@ TEST_F(EventServiceTest, TheAccountMovesToANewPhoneAlsoWhenNoScoreWasEverAnswere
     start("1/16");
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
+    for (bool isAnnounced : {true, true, false})
+        EXPECT_EQ(events()->ranking.popNewRankReward(Summer).has_value(), isAnnounced);
 }
 
 TEST_F(EventServiceTest, ALateAnswerAboutThisPhoneDoesNotCountAsOneAboutTheOldPhone) {
