@@ -149,16 +149,18 @@ TEST_F(EventInfoSceneTest, AfterTheEventTheRankEarnsTicketsOnce) {
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
 }
 
-// A player who has changed phones may have a rank from each.
+// A player who returns after some weeks gets the results of all of them, at once or one after the other.
 TEST_F(EventInfoSceneTest, ASecondResultIsShownAfterTheFirstIsClosed) {
     open(Summer);
-    for (int rank : {1, 5}) {
-        events()->ranking.earnDollTicket(Summer, rank, EventRanking::Receive::Later);
-        driver.wait(1);
+    for (double secondsBetween : {0, 1}) {
+        for (int rank : {1, 5}) {
+            events()->ranking.earnDollTicket(Summer, rank, EventRanking::Receive::Later);
+            if (secondsBetween > 0) driver.wait(secondsBetween);
+        }
+        driver.wait(1).see("//CSPopupEventResult", "1位").tap("//CSPopupEventResult//btn_close").wait(1);
+        driver.see("//CSPopupEventResult", "4位～10位").tap("//CSPopupEventResult//btn_close").wait(1);
+        EXPECT_FALSE(find(runningScene(), "//CSPopupEventResult"));
     }
-    driver.see("//CSPopupEventResult", "1位").tap("//CSPopupEventResult//btn_close").wait(1);
-    driver.see("//CSPopupEventResult", "4位～10位").tap("//CSPopupEventResult//btn_close").wait(1);
-    EXPECT_FALSE(find(runningScene(), "//CSPopupEventResult"));
 }
 
 TEST_F(EventInfoSceneTest, OnlyTheEventsOwnPageShowsItsResult) {
