@@ -1,6 +1,5 @@
 #pragma once
 
-// The numbers stand in the master data and action logs.
 enum class SceneType {
     None = 0,
     Initial = 1,

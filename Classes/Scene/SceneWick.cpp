@@ -157,7 +157,7 @@ void SceneWick::showLastingAlerts() {
     confirmDataMigrationProgress();
 }
 
-// Every screen but the first one, which has listeners of its own, reacts to these events.
+// Every screen reacts to these events, except LogoScene, which has listeners of its own, and LoadingScene.
 void SceneWick::subscribeToGameEvents() {
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {

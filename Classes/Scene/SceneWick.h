@@ -146,6 +146,6 @@ private:
     SceneAlerts _alerts{this};
     CSMenu* _menu = nullptr;
     engine::ListView* _list = nullptr;  // set by keepScrollPosition(), or null
-    int _popupZ = engine::topmost;      // only for popups that the menu and the banners open
+    int _popupZ = engine::topmost;      // only for news, and for popups that the menu and the banners open
     bool _isMoving = false, _showsCoinBonus = false;
 };

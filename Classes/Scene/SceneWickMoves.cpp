@@ -126,7 +126,7 @@ void SceneWick::saveAndMove(const std::function<SceneStackInfo()>& chooseTarget)
     moveAfterLoginBonus(target);
 }
 
-// Before most screens, the player first has to see something more urgent, such as a login bonus.
+// Before some screens, the player first has to see what is more urgent, such as a login bonus.
 void SceneWick::moveAfterLoginBonus(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;  // until the player has seen a login bonus
     if (!canWait) return startSceneChange(target);

@@ -304,8 +304,8 @@ std::string playLines(Play& play) {
 
 }  // namespace
 
-// A script plays the game as a person would. `firstLine` is only above 0 after its command "restart", which ends the
-// game, and starts it again with the rest of the script. Returns an error message, or "" if all commands have
+// A script plays the game as a person would. `firstLine` is only above 0 after its command "restart" or "device", which
+// ends the game, and starts it again with the rest of the script. Returns an error message, or "" if all commands have
 // succeeded.
 std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine) {
     Driver driver;

@@ -94,7 +94,7 @@ private:
     bool _wasStopped = false;  // whether the present touch has stopped the content's inertia
     RefPtr<Touch> _touch;
     float _distanceSoFar = 0;             // the finger's way; its first minDragDistance() points move nothing
-    float _distanceInFrame = 0;           // how far the finger has moved the content
+    float _distanceInFrame = 0;           // how far the finger has dragged since the last frame
     float _speed = 0;                     // the finger's, in points a second
     std::optional<Animation> _animation;  // inertia, or a scroll that code has started
 };

@@ -52,7 +52,7 @@ Properties readProperties(pugi::xml_node owner) {
     return properties;
 }
 
-// Reads which tile lies in each field of the map.
+// Reads which tile lies in each field of a layer.
 std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     auto isSeparator = [](unsigned char letter) { return letter == ',' || std::isspace(letter); };
     std::vector<std::uint32_t> gids;

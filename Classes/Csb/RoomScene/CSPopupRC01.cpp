@@ -112,7 +112,7 @@ static void setRunning(Particles* particles, bool isRunning) {
     particles->setVisible(isRunning);
 }
 
-// Called when a stroke has filled a heart, and when the player sends the visitor home: then the effect ends.
+// Called at first, when a stroke has filled a heart, and when the player sends the visitor home: then the effect ends.
 void CSPopupRC01::updateHeartEffect() {
     const bool areMostFilled = _heartCount > heartMax / 2;
     const bool areAllFilled = isFilledWithLove();

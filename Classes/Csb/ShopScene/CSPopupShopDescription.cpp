@@ -12,7 +12,7 @@ bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
-    // Furniture is shown with some visitors whom it can attract. They are grey, as the player has yet to meet them.
+    // Furniture is shown with some visitors whom it can attract. All are grey, even those whom the player has met.
     showItem(window, _item, RMGimmickSample::Visitors::Random, GimmickCharaShaderType::Gray);
     setUnlockHint();
     addBuyButton(need(window, "node_btn_Description"));

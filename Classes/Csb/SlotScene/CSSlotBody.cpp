@@ -201,8 +201,8 @@ void CSSlotBody::showStop(int reel, ReelStop stop) {
     if (isLastReel) showResult(stop);
 }
 
-// Called when the last reel has stopped: the player sees what the game has won. `lastStop` is GameOver or, if the game
-// has begun or ended a fever, FeverBegan or FeverEnded.
+// Called when the last reel has stopped: the player sees what the game has won. `lastStop` is GameOver, FeverEnded or,
+// if a fever has begun or reached its next stage, FeverBegan.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;

@@ -184,8 +184,8 @@ void DebugPages::setDiceDebugList(DebugMenu& menu) {
     addCount(page, "シルバーサイコロ回数の変更: ", GoodsCode::silverDice);
 }
 
-// Changes how many the player has of some items: tickets for a casino game ("Ultra Fever"), dice that count double, and
-// a dish ("oden").
+// Changes how many the player has of some items: tickets for better odds at the slot machine ("Ultra Fever"), second
+// dice for a throw in a battle, and a dish ("oden").
 void DebugPages::setItemDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addNumber(

@@ -68,7 +68,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
     page.addSwitch("家具ID表示 : ", debug().showFurnitureId);  // shows the ids of furniture; not in use yet
     page.addConfirmedAction("無効家具の所持数+1", "無効家具の所持数を+1しますか？", [] {
-        shop()->addAllInvalidMakeOverItemForDebug();  // one of each item that the game no longer offers
+        shop()->addAllInvalidMakeOverItemForDebug();  // only furniture: one of each kind that was withdrawn
         showMessageBox("処理終了", "無効家具追加");
     });
     // How many more copies of each photo the album gets; not in use yet.

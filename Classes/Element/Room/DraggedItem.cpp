@@ -90,7 +90,7 @@ void DraggedPoster::saveInDrawer() {
 
 // ---- Wallpapers ----
 
-// The player drags the wallpaper out of the drawer, the list below the room. Under the finger appears an enlarged copy
+// The player drags the wallpaper out of the drawer, the list below the room. Above the finger appears an enlarged copy
 // of its cell in this list.
 bool DraggedWallpaper::init() {
     constexpr float scale = 1.5f;

@@ -161,8 +161,8 @@ static float getWayBack(float pastLimit) {
     return std::max(pastLimit + distanceInside, 0.f);
 }
 
-// During a walk, the view follows the party, even to places where the player cannot scroll. Afterwards, this moves the
-// board until the view is within the limits again.
+// During a walk, the view follows the party, even to places where the player cannot scroll. The next pinch calls this,
+// which moves the board until the view is within the limits again.
 void BoardCamera::correctMapPos() {
     moveWithinLimits(position());  // moves the board up or down if the view is past one of its slanting edges
     // If the left edge of the board has come too far to the right, the board moves to the left, and so on. For edges

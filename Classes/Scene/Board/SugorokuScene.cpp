@@ -36,7 +36,7 @@ void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
     game()->getSugorokuMapSvc()->passTunnel(map()->getAreaId(), tunnel);
 }
 
-// Called when the board has appeared. The player sees the news, and sometimes an ad. After some arrivals, a player who
+// Called when the board has appeared. The player sees the news, and sometimes an ad. After each arrival, a player who
 // has not reviewed the game yet is asked for a review instead of the ad.
 void SugorokuScene::showInformation() {
     showNews(/*done=*/[] {});                               // the popups below do not wait for the end of the news

@@ -90,7 +90,7 @@ static Scene* buildBoardOf(int eventId) {
 // Opens the board of the event that is open now or, if there is none, the main board.
 static Scene* buildBoard(const SceneStackInfo& entry) {
     // The player may come from a story or battle of a dungeon that has closed meanwhile. Then the dungeon's page opens
-    // instead. Only a dungeon's own screens lead here with the type DungeonSugoroku.
+    // instead. The type DungeonSugoroku is only used for dungeons.
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
     const int lastEventId = events()->getPlayedEventId();  // on whose board the player was last; 0: the main board
     const bool hasDungeonClosed = leadsToDungeon && lastEventId != 0 && !isLastEventOpen();

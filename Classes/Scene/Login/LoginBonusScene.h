@@ -10,7 +10,7 @@ public:
 
 protected:
     void initUI() override;
-    // Unlike on other screens, the extra bonuses also appear during the tutorial, once the calendar has closed.
+    // The extra bonuses wait until the player has seen the calendar.
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:

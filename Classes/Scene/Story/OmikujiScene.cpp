@@ -21,7 +21,7 @@ void OmikujiScene::updateStage(const Line& line) {
     _stage->updateConversationWin(line);
 }
 
-// True if the story's next line has to wait until the player has seen something else.
+// True if no line can follow now: the player first has to see something else, or the story has ended.
 bool OmikujiScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowOmikuji()) {
         showOmikuji();

@@ -44,7 +44,7 @@ bool QuizeScene::canShowBackBtn() const {
 
 // ---- Between the lines ----
 
-// True if the next line has to wait, because the player first has to choose something or to see the earnings.
+// True if no line can follow now: the player first has to choose something or to see the earnings, or the quiz is over.
 bool QuizeScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowDifficulty())
         showPopupDifficulty();

@@ -143,8 +143,8 @@ public:
     SquareReport grantRandomMoney();
     SquareReport grantRandomDice();
     void grantMysteryMoney(const MysterySquareEntity& effect);
-    // These three functions also give a bonus if the player owns furniture of the event. They give nothing while the
-    // event is under maintenance.
+    // These three functions also give a bonus for the event's furniture in the player's rooms. They give nothing while
+    // the event is under maintenance.
     SquareReport grantEventItems(int eventId, int base);  // gives `base` items, times the event's item_count_factor
     SquareReport grantRandomEventItems(int eventId);
     SquareReport grantRoundReward(int eventId);

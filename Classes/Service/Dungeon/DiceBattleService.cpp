@@ -59,7 +59,7 @@ DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
     return step;
 }
 
-// In each turn, the boss strikes back after the party's attack, but may miss.
+// Unless it is beaten, the boss strikes back after the party's attack, but may miss.
 DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;

@@ -171,7 +171,7 @@ std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64
     if (!wasEverFought) return maxHp;
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
-    // The battle's screen was already open before, for example until the game was restarted: the battle goes on.
+    // The party had already reached the boss, for example before the game was restarted: the battle goes on.
     if (record.isBossReached()) return lastHp;
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
     return std::clamp(recoveredHp, lastHp, maxHp);  // a clock that was set back must not weaken the boss
@@ -214,11 +214,12 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
-// Called when the battle's screen opens. Loads the HP and strength of both sides, and notes in the battle's saved
-// record that the party has reached the boss. What the player sees next depends on the record's state:
+// Called when the party reaches the boss, and when the battle's screen opens. Loads the HP and strength of both sides,
+// and notes in the battle's saved record that the party has reached the boss. What the player sees next depends on the
+// record's state:
 //
 //     BossNotReached             a new battle
-//     BossReached or Fighting    the battle goes on after a restart of the game
+//     BossReached or Fighting    the battle goes on, also after a restart of the game
 //     Decided or later           only its result, or what follows it
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {

@@ -97,9 +97,9 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
                 return party;
             }
             experienceLeft -= range.exp;
-            // Known quirk: the last step of a range costs experience, but brings no new level. The range from level 1
-            // to 10 has 10 steps, and the party, which begins with level 1, is at level 10 after 9 of them. A fix would
-            // change the level of existing parties.
+            // Known quirk: the last step of the first range costs experience, but brings no new level. A range from
+            // level 1 to 10 has 10 steps, and the party, which begins with level 1, is at level 10 after 9 of them. In
+            // the master data, the first range is level 1 alone, and costs nothing.
             if (party.level < range.target_level_end) ++party.level;
         }
     }

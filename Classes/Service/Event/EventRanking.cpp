@@ -148,8 +148,8 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
 // the day of the first one (unpaid_opening), so all later ones before the present run count, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
     // A player who has changed phones has an entry in the ranking from each of them. The game asks for one after the
-    // other, until one has the saved score. The older version has saved none. As no entry reaches `unknownScore`, the
-    // game asks for all, and takes the highest.
+    // other, and accepts the first that has the saved score. The older version has saved none. As no entry reaches
+    // `unknownScore`, the game waits for all, and takes the highest.
     constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -220,7 +220,8 @@ static void logScoreIfOtherEventIsOpen(int eventId) {
 // An empty Transaction waits until all earlier changes are stored.
 static void callWhenStored(std::function<void()> onStored) { Transaction().commit(std::move(onStored)); }
 
-// Called when the player has won event items. Their number is the score in the event's ranking.
+// Called when the player has won event items, or when the ranking lacks some. Their number is the score in the event's
+// ranking.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
     // The event may have ended during the party's turn. The score then comes too late, and is not sent.
     logScoreIfOtherEventIsOpen(eventId);

@@ -160,7 +160,7 @@ int EventService::getOpeningDay(int eventId) const {
 }
 
 // Whether the event has opened again since the player's last visit, as it may do each weekend. Then the player's
-// progress has to start anew.
+// progress usually starts anew.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const int eventId = progress.event_id, visitedDay = progress.opened_on;
     // A day that is still to come was stored while the phone's clock was wrong. Such progress also starts anew.

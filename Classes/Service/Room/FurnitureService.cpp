@@ -123,7 +123,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
-// The shop's picture of the furniture shows some of the visitors whom it attracts, drawn at random.
+// A preview of the furniture shows some of the visitors whom it attracts, drawn at random.
 std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
     const std::optional<FurnitureDTO> furniture = getFurnitureDTO(furnitureId);
     if (!furniture) return {};

@@ -246,8 +246,8 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 
 // ---- Planning ----
 
-// Called every few seconds: decides who will visit the player's rooms next. Visits that are planned already stay as
-// they are.
+// Called every few seconds while the player is in a room: decides who will visit the player's rooms next. Visits that
+// are planned already stay as they are.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::ScopedRandomSequence ownSequence;  // so that planning does not change the next throws of the die
     // Each visitor whom the furniture attracts has a slot. The player has to pay for visits, so if the money does not
@@ -395,7 +395,7 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     }
     const Group group = findGroup(slot);
     if (!group.leader) return;  // this furniture does not attract the leader, so the group never comes
-    // If another visitor is in the way, nothing is postponed: the next update looks again, a few seconds later.
+    // If another visitor is in the way, nothing is postponed: the next update looks again.
     if (isFurnitureTaken(slot, now)) return;
     if (isAnySlotTaken(group.members, now)) return;
 

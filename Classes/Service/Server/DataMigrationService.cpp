@@ -233,7 +233,7 @@ void DataMigrationService::markUploadOutdated() {
 // The player has uploaded the save for a move to another device, but has not moved yet. What the player has bought
 // since would be lost in the move, so the save is uploaded again.
 void DataMigrationService::reuploadIfOutdated() {
-    const int missingChanges = store::getInt(missingChangesKey);  // purchases since the last upload
+    const int missingChanges = store::getInt(missingChangesKey);  // since the last upload
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
     _isReuploading = true;
     // _uploadedAt is the time of the last upload. If the storage still reports it afterwards, the new save has not
@@ -294,7 +294,7 @@ void DataMigrationService::validateForMigrate(const std::string& id,
 // The numbers are for the server's log.
 enum class DownloadProblem { None = 0, NoAnswer = 1, InvalidSave = 2, NotWritten = 4 };
 
-// The save of the player's old device has arrived on the new one.
+// Called when the download of another device's save has ended, maybe without success.
 static DownloadProblem storeDownload(const HttpResponse& response) {
     using enum DownloadProblem;
     if (!response.succeeded || response.status != 200) return NoAnswer;

@@ -141,8 +141,8 @@ static void applyDeal(const Deal& deal) {
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // the record is only deleted if the goods are stored, too
     if (!deleteDealRecord(deal)) return false;
-    // When the answer to a purchase is lost, missing coins show that it was paid for. The coins of this deal must not
-    // be mistaken for the price of such a purchase, so the game notes that they are expected to be missing.
+    // When the answer to a purchase is lost, the number of coins shows whether it was paid for. The change by this deal
+    // must not be mistaken for the effect of such a purchase, so the game notes that it is expected.
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();

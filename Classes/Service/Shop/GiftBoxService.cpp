@@ -128,7 +128,8 @@ static bool wasPaidFor(const PlayerGiftBoxEntity& gift) {
 }
 
 // Finds what the gift box can still list, the latest first. A gift disappears after some days (`save_term`), even if
-// the player has not received it. Only what was paid for, such as a bonus for buying coins, waits for the player.
+// the player has not received it. Only what was paid for, such as a bonus for buying coins, and coins that make up for
+// a fault of the game wait for the player.
 static std::vector<PlayerGiftBoxEntity*> findListableGifts() {
     constexpr std::int64_t day = 86'400;
     const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;

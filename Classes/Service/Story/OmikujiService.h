@@ -24,7 +24,7 @@ public:
     bool isStoryFinished() const override { return isAtEndOf(Phase::Over); }
 
     Phase getPhase() const { return _phase; }
-    // The town that sells the slips. Its row also has their rewards.
+    // The town where the player draws. Its row also has the rewards.
     const DestinationEntity& getDestination() const { return _destination; }
     StoryReward getRewardValue() const;  // for the drawn slip
 

@@ -8,7 +8,7 @@
 
 enum class QuizeDifficulty { Low = 0, Middle, High };
 
-// One quiz, from the greeting to the reward. A member of the party asks.
+// One quiz, from the greeting to the reward. A character asks.
 class QuizeService : public StoryService<QuizeStoryDetailEntity> {
 public:
     enum class Phase { Opening = -1, Question, Answer, TimeUp, Over };

@@ -62,7 +62,7 @@ void StoryInvokeService::arriveAtGoal() {
     }
     sugoroku()->resetDestId();  // ends the trip; the functions above need its destination
     transaction.commit();
-    game()->storeTurn();  // until now, the changes of the whole turn were held back
+    game()->storeTurn();  // since grantGoalRewards(), nothing was saved
 }
 
 // ---- The stories of a town: one for each visit, in the order of their numbers, which are called phases ----
@@ -86,7 +86,7 @@ static GoalStoryEntity findStoryAfter(int phase, const std::vector<GoalStoryEnti
     return stories.front();
 }
 
-// At each visit, the town tells its next story, and after the last one begins again with the first. But stories that an
+// Each time, the town tells its next story, and after the last one begins again with the first. But stories that an
 // update has added come before old ones. `stories`: not empty, sorted by `phase`, their number in the town.
 static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories,
                                      const PlayerGoalStoryEntity& progress) {

@@ -55,7 +55,7 @@ GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     return group;
 }
 
-// The stories of the towns. Each visit to a town unlocks its next one.
+// The stories of the towns. Each visit with all six characters unlocks the town's next one.
 std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const {
     std::map<int, int> reachedPhases;  // how many stories of each town are unlocked
     for (const auto& progress : allRows<PlayerGoalStoryEntity>())

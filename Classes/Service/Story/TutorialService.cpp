@@ -84,8 +84,8 @@ void TutorialService::skipFinishedWalk() {
 
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
 
-// After the guide's words, a hand points at what the player has to do next. Each phase of the tutorial has an event
-// that makes the screen do this. Where the event's name does not tell what the player has to do, a comment does.
+// After the guide's words, a hand mostly points at what the player has to do next. The event of the tutorial's phase
+// makes the screen do this. Where the event's name does not tell what the player has to do, a comment does.
 void TutorialService::dispatchEvent() const {
     static const std::map<Phase, engine::Event<>> events{
         {CharaSelect, GameEvent::tutorialShowHand},  // reorder the party

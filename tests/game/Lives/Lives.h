@@ -35,7 +35,7 @@ protected:
     virtual void checkAtEnd() {}        // after some days without trouble
     virtual void changeMasterData() {}  // at each start of the game
 
-    // Plays one player after another, each for some weeks, until a check fails.
+    // Plays some players, one after another, each for some weeks. Stops when a check fails.
     void playLives();
 
     // ---- For play() ----

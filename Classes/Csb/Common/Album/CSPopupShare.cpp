@@ -114,7 +114,7 @@ void CSPopupShare::addBtnEvent() {
     addButton("//btn_LINE", [this] { share(Line); });
 }
 
-// Each post contains a link to the game.
+// The suggested message contains a link to the game.
 static std::string linkFor(CSCommonShareAlert::kShareType network) {
     using enum CSCommonShareAlert::kShareType;
     const WordParamEntity& words = game()->getWordParam();

@@ -35,7 +35,7 @@ bool CSEventDayBanner::init() {
     title->setTextColor(getColorFromString(_titleColor));
     period->setTextColor(getColorFromString(_periodColor));
 
-    const std::string specialText = getSpecialPeriodText(_openPeriod);  // on the last day, the hour of closing
+    const std::string specialText = getSpecialPeriodText(_openPeriod);  // such as the hour of closing, on the last day
     const std::string firstAndLastDay =
         formatDate(_openPeriod.unlock_s_date) + "～" + formatDate(_openPeriod.unlock_e_date);
     period->setText(specialText.empty() ? firstAndLastDay : specialText);

@@ -25,7 +25,7 @@ bool CSBgArrow::init() {
     return true;
 }
 
-// Called for each road at a junction.
+// Called for each road that the player can choose.
 void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     auto* arrow = make<CSMapArrow>(info.direction);
     if (info.direction == _directionToGoal) arrow->setPinkImage();  // marks the way to the goal

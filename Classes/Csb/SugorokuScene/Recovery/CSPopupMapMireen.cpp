@@ -25,8 +25,8 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
     : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
       _stage(stage) {}
 
-// Opens when the player has no dice left, or no tickets for the casino. A character offers more of them, for watching a
-// video or for a price.
+// Opens when the player has no dice left, or too few tickets for the casino. A character offers more of them, for
+// watching a video or for a price.
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
